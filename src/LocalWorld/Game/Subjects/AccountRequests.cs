@@ -1,16 +1,16 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What clients ask and tell of their account on the way into the world.</summary>
+/// <summary>Requests about the account, and settings that clients report.</summary>
 internal sealed class AccountRequests(World world) : Requests(world)
 {
-    /// <summary>Nobody has diamonds waiting.</summary>
+    /// <summary>Answers that no diamonds are waiting to be collected.</summary>
     [Request(Protocol.CS_USER_WITHDRAW_CASH_REQ)]
     private void WithdrawnDiamonds(Session session)
     {
         session.Send(Answers.SC_USER_WITHDRAW_CASH_ACK(0, 0, 0));
     }
 
-    /// <summary>Of the settings only one is seen by others: whether the weapon glows.</summary>
+    /// <summary>Receives the player's settings. Only the glow of the weapon matters, because others see it.</summary>
     [Request(Protocol.CS_USER_SET_GAME_OPTION_REQ)]
     private void Set(Session session, uint unused, bool push, bool nightPush, bool nameHide, bool soulFX)
     {
@@ -22,11 +22,11 @@ internal sealed class AccountRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Displays make no difference here.</summary>
+    /// <summary>The screen's size isn't needed here.</summary>
     [Request(Protocol.CS_USER_RESOLUTION_CHECK_NOTI)]
     private void Told(Session session) { }
 
-    /// <summary>It can still be kept for a while. Whom a guild holds has to leave it first, as with a single character.</summary>
+    /// <summary>Begins the deletion of the account. It can be cancelled for a while. Members of guilds have to leave them first.</summary>
     [Request(Protocol.CS_USER_DROP_REQUEST_REQ)]
     private void Drop(Session session)
     {
@@ -40,7 +40,7 @@ internal sealed class AccountRequests(World world) : Requests(world)
         Answer(session, Answers.SC_USER_DROP_REQUEST_ACK, result);
     }
 
-    /// <summary>It stays after all.</summary>
+    /// <summary>Cancels the deletion.</summary>
     [Request(Protocol.CS_USER_DROP_CANCEL_REQ)]
     private void Keep(Session session)
     {
@@ -50,11 +50,11 @@ internal sealed class AccountRequests(World world) : Requests(world)
         Answer(session, Answers.SC_USER_DROP_CANCEL_ACK, Protocol.ErrorCode.ERR_SUCCESS);
     }
 
-    /// <summary>No codes were ever printed.</summary>
+    /// <summary>There are no coupon codes, so each one is refused.</summary>
     [Request(Protocol.CS_COUPON_USE_REQ)]
     private void Coupon(Session session) => Answer(session, Answers.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
 
-    /// <summary>Names and numbers of people are neither kept nor written down.</summary>
+    /// <summary>Accepts an application for a meeting without storing any personal data.</summary>
     [Request(Protocol.CS_USER_MEETING_APPLICATION_REQ)]
     private void Meeting(Session session) => Answer(session, Answers.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
 

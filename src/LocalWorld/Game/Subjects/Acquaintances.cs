@@ -1,15 +1,15 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody who may be played by anybody, or by the world itself.</summary>
-/// <param name="Account">0 for neighbours.</param>
-/// <param name="Player">Set while they are in the world.</param>
-/// <param name="Left">0 while they are here.</param>
+/// <summary>A player or neighbour, whether they are in the world or not.</summary>
+/// <param name="Account">Number of the account; 0 for neighbours.</param>
+/// <param name="Player">Null while the player isn't in the world.</param>
+/// <param name="Left">When they left; 0 if they are in the world.</param>
 internal sealed record Somebody(uint Uid, string Name, byte Class, uint Account, Hero? Player, NeighbourRow? Neighbour, long Left);
 
-/// <summary>Everybody there is, whether here or away, and the neighbours who come and go.</summary>
+/// <summary>Finds all players and neighbours, and lets visiting neighbours come and go.</summary>
 internal sealed class Acquaintances(World world) : Requests(world)
 {
-    /// <summary>The higher their level, the longer neighbours had been away when the world began.</summary>
+    /// <summary>Seconds per level for which neighbours have been away when the world starts.</summary>
     private const long AwayForEachLevel = GuildBook.Day / 40;
 
     private readonly Dictionary<uint, long> _left = [];
@@ -19,7 +19,7 @@ internal sealed class Acquaintances(World world) : Requests(world)
     public Somebody? Find(uint uid) => Find(row => row.Uid == uid, character => character.Uid == uid);
     public Somebody? Find(string name) => Find(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase), character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>As they stand in the world; null while they are away.</summary>
+    /// <summary>The player or neighbour in the world; null while they are away.</summary>
     public Fighter? Present(uint uid) => Find(uid) is { } who ? (Fighter?)who.Player ?? Field.Neighbour(who.Name) : null;
 
     public override void Tick(double seconds)

@@ -2,12 +2,12 @@ using static Tiv.EAttendanceType;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>One stamp a day on each board, from five in the morning on; what it brings goes into the bag.</summary>
+/// <summary>Attendance boards. Players get one stamp a day on each, from five in the morning, with a reward.</summary>
 internal sealed class AttendanceRequests(World world) : Requests(world)
 {
     private const long NewFor = 14 * 24 * 3600;
 
-    /// <summary>Written like the dates of the boards.</summary>
+    /// <summary>The present time, in the same form as the dates of the table.</summary>
     private static string Now => DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     public override void Wake(Hero hero) => TellAll(hero);
@@ -26,7 +26,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_ATTENDANCE_DATA_NOTI([.. running.Select(board => Record(board))]));
     }
 
-    /// <summary>Newcomers have one of their own for a while, and everybody has those of events.</summary>
+    /// <summary>Whether a board begins automatically. That applies to the board for new players, and to those of running events.</summary>
     private static bool BeginsByItself(Hero hero, CGameTable.SAttendanceGroupSet group) =>
         !hero.Character.Attendance.ContainsKey(group.Attendance_Type) && hero.Character.Level >= group.Attendance_Level
         && ((EAttendanceType)group.Attendance_Type switch
@@ -36,18 +36,18 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             _ => false,
         });
 
-    /// <summary>An event that has ended, or that only an earlier version had, would keep the next one out.</summary>
+    /// <summary>The board belongs to an event that is over, or no longer exists. It has to be removed before the next one can begin.</summary>
     private static bool IsPast(CGameTable.SAttendanceGroupSet? group) =>
         group == null || (group.Attendance_Type == (int)EVENT && group.Date_End.Length > 0 && string.CompareOrdinal(group.Date_End, Now) <= 0);
 
-    /// <summary>Then another one can be bought.</summary>
+    /// <summary>The player has a paid board that isn't finished. Only then another one can't be bought.</summary>
     public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board && !IsOver(hero, board);
 
-    /// <summary>Passes and the boards of newcomers end on the day after their last stamp; all others begin anew.</summary>
+    /// <summary>Whether a board is finished. Paid boards and those for new players end on the day after the last stamp; all others start again.</summary>
     private static bool IsOver(Hero hero, Board board) => (EAttendanceType)board.Type is PREMIUM or NEWBIE
         && board.LastDay != Purchases.Today && board.Days >= hero.Zone.Data.Boards[board.Group].Attendance_MaxDate;
 
-    /// <summary>The board that was bought.</summary>
+    /// <summary>Begins a board that was paid for.</summary>
     public static void BeginPremium(Hero hero)
     {
         if (hero.Zone.Data.Boards.Values.FirstOrDefault(static group => group.Attendance_Type == (int)PREMIUM) is { } group)
@@ -57,7 +57,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A finished board may be begun anew; one that runs stays.</summary>
+    /// <summary>Begins a board, unless one of the same kind is running.</summary>
     [Request(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ)]
     private void Choose(Hero hero, int index)
     {
@@ -84,7 +84,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     private static void Stamp(Hero hero, Board board, int length)
     {
         int today = Purchases.Today;
-        bool goesOn = board.LastDay == today - 1 && board.InARow < length; // also from one board into the next
+        bool goesOn = board.LastDay == today - 1 && board.InARow < length; // a row of days also continues on the next board
         (board.InARow, board.Days, board.LastDay) = (goesOn ? board.InARow + 1 : 1, board.Days < length ? board.Days + 1 : 1, today);
         if (board.Type == (int)EAttendanceType.DAILY)
         {

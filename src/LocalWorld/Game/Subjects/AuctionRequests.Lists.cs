@@ -3,7 +3,7 @@ using static Tiv.CNetData.EAuctionState;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What is on offer, what it usually costs, and what a player has at the markets.</summary>
+/// <summary>The markets' lists: offers, usual prices, and a player's own offers and purchases.</summary>
 internal sealed partial class AuctionRequests
 {
     private const int AnyLevel = -1;
@@ -34,7 +34,7 @@ internal sealed partial class AuctionRequests
         ILookup<bool, float> prices = Offers.Where(offer => offer.State != AUCTION_STATE_TIMEOUT && offer.OfAllWorlds == IsOfAllWorlds(msg)
                 && offer.Thing.Index == item && offer.Thing.Enchant == level)
             .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
-        // as long as nobody has bought one, what people ask for it says most, else what neighbours would give
+        // sold offers show the price best, else the running ones; if there are none, the most that neighbours pay
         float[] told = prices.Count == 0 ? [Worth(hero.Zone.Data, item)] : [.. prices[prices.Contains(true)]];
         hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max())));
     }
@@ -61,7 +61,7 @@ internal sealed partial class AuctionRequests
     private void CountSales(Hero hero, CNetMsg msg) =>
         hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CHECK_COUNT_ACK(0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller))));
 
-    /// <summary>Whoever buys more may buy more: each level begins after so many purchases.</summary>
+    /// <summary>Sends the player's level at the markets. It rises with the number of purchases, and allows more of them.</summary>
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
     private void TellLevel(Hero hero)
     {
@@ -71,7 +71,7 @@ internal sealed partial class AuctionRequests
 
     private static CGameTable.SAuctionLevel Level(Hero hero) => hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= hero.Character.AuctionPurchases.Sum());
 
-    /// <summary>Since the level began.</summary>
+    /// <summary>Purchases since the level was reached.</summary>
     private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) => Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
 
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
@@ -80,7 +80,10 @@ internal sealed partial class AuctionRequests
     private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
         groups.Select(static group => group.MinBy(static offer => offer.Price)!.Row(group.Count()));
 
-    /// <summary>Only where kinds are looked at: one thing is found whoever can use it, though the client still sends the grade and the class chosen last.</summary>
+    /// <summary>
+    /// Whether an item belongs to the chosen category, grade and class. Searches for a single item don't use this, although the
+    /// client still sends the last filter.
+    /// </summary>
     private static bool IsOfKind(GameData data, CGameTable.SItemData item, int main, int sub, CNetData.StAuctionListOption filter) =>
         (filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
         && (filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
@@ -120,7 +123,7 @@ internal sealed partial class AuctionRequests
         }
     }
 
-    /// <summary>The market of all worlds says the same with numbers of its own.</summary>
+    /// <summary>Changes a message's number if it is for the market of all worlds, which has its own numbers for the same messages.</summary>
     private static CNetMsg On(bool ofAllWorlds, CNetMsg msg)
     {
         msg.MsgID += ofAllWorlds ? FurtherIds : 0;

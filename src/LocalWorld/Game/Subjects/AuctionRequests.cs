@@ -4,20 +4,20 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Two markets with the same rules: that of this world, and that of all worlds. Neighbours have something to sell in both.
-/// A neighbour buys what costs no more than things of its grade usually do, until they have enough of it for a while,
-/// and fetches from the counters whatever they sell: else that would bring diamonds without end.
+/// The markets of this world and of all worlds, with the same rules. Neighbours sell there, and also buy items at the usual price
+/// of their grade. They only take a few of the same item, and none that shops sell; otherwise players could earn diamonds without
+/// end.
 /// </summary>
 internal sealed partial class AuctionRequests(World world) : Requests(world)
 {
-    /// <summary>Of one thing, from one player, in so many seconds.</summary>
+    /// <summary>Number of equal items that neighbours buy from one player within a time, in seconds.</summary>
     public const int Enough = 3, EnoughFor = 12 * 3600;
 
     private const int FurtherIds = Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ - Protocol.CS_AUCTION_CHECK_COUNT_REQ;
     private const int EachMessage = 157;
     private const int StandsAfter = 10, SoldAfter = 60;
 
-    /// <summary>While others play, what somebody puts up may be meant for a friend.</summary>
+    /// <summary>Seconds for which neighbours leave an offer alone while other players are in the world. It may be meant for a friend.</summary>
     private const int LeftToPlayers = 600;
     private const long Remembered = 7 * 24 * 3600;
     private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
@@ -37,7 +37,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What a ready-made character has offered before it came.</summary>
+    /// <summary>Adds the offers of a ready-made character when it first enters the world.</summary>
     public override void Greet(Hero hero)
     {
         if (hero.Character.HadSales)
@@ -147,7 +147,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CALCULATE_ACK(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED)));
     }
 
-    /// <summary>Something is on offer, or waits to be fetched.</summary>
+    /// <summary>Whether a seller has a running offer, or money to collect.</summary>
     public bool HasOpen(uint seller) => Offers.Exists(offer => offer.Seller == seller && !offer.Collected);
 
     private static bool IsOfAllWorlds(CNetMsg msg) => msg.MsgID >= Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ;
@@ -159,7 +159,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         return Offers.Find(offer => offer.Uid == uid && IsOf(offer, hero, IsOfAllWorlds(msg)));
     }
 
-    /// <summary>Neighbours have their things on offer again each time the world starts.</summary>
+    /// <summary>Adds the neighbours' offers anew whenever the world starts.</summary>
     private void Stock(GameData data)
     {
         _isStocked = true;
@@ -195,7 +195,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             case AUCTION_STATE_REGISTERED when ofNeighbour:
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
-            // While the world rested, its people would have bought it, too.
+            // Also counts the time for which the world was stopped, as if neighbours had gone on buying.
             case AUCTION_STATE_REGISTERED when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter) || ServerClock.Now >= offer.Until) && IsWanted(offer, data):
                 Sell(offer);
                 break;
@@ -209,10 +209,10 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whatever it costs there, and in which currency.</summary>
+    /// <summary>Whether a shop sells the item, in any currency.</summary>
     public static bool IsAtCounters(GameData data, uint thing) => data.StoreGoods.Values.Any(goods => goods.Exists(row => row.Item_Id == thing));
 
-    /// <summary>What neighbours give for a thing at most.</summary>
+    /// <summary>The highest price that neighbours pay for an item; 0 if they don't buy it.</summary>
     public static int Worth(GameData data, uint thing) => data.Items.GetValueOrDefault(thing) is { Auction_Check: true } row && !IsAtCounters(data, thing) ? s_usualPrices[(int)row.Grade] : 0;
 
     private bool IsWanted(Offer offer, GameData data) => offer.Price <= Worth(data, offer.Thing.Index)
@@ -220,7 +220,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
 
     private bool IsSeenByOthers(Offer offer) => World.Get<Field>().Heroes.Any(hero => hero.Id != offer.Seller);
 
-    /// <summary>A neighbour's money is nobody's business.</summary>
+    /// <summary>Completes a sale. Neighbours don't collect their money, so their sales are finished at once.</summary>
     private void Sell(Offer offer)
     {
         offer.Turn(AUCTION_STATE_COMPLETED);
@@ -232,7 +232,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Also whoever is looking at it.</summary>
+    /// <summary>Removes an offer from the lists of all players.</summary>
     private void TellGone(Offer offer)
     {
         foreach (Hero hero in World.Get<Field>().Heroes)

@@ -2,7 +2,7 @@ using static Tiv.EItemGrade;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Finds that are taken apart at once, for as long as the player has charged it.</summary>
+/// <summary>Automatic salvaging: found equipment is taken apart at once, as long as the player has paid time for it.</summary>
 internal sealed class AutoDissolveRequests(World world) : Requests(world)
 {
     public override void Tick(double seconds)
@@ -41,13 +41,13 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>Into the bag goes the find, or what it leaves. That is paid for only once there is room for it.</summary>
+    /// <summary>Puts a found item into the bag, or its materials if it is salvaged. The price is only taken if there is room for them.</summary>
     public static Protocol.ErrorCode Take(Hero hero, Goods find)
     {
         GameData data = hero.Zone.Data;
         if (!data.Items.TryGetValue(find.Index, out CGameTable.SItemData? row))
         {
-            return hero.Bag.Give(find); // a rune
+            return hero.Bag.Give(find); // runes can't be salvaged
         }
         AutoDissolving mine = hero.Character.Dissolving;
         bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];

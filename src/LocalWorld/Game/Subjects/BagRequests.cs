@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>More room, locks against mistakes, and what lies in the bag beside things: runes, and the stones worn with each set.</summary>
+/// <summary>Requests about the bag: more places, locked items, runes and soul stones.</summary>
 internal sealed class BagRequests(World world) : Requests(world)
 {
     private const int Row = 5;
 
-    /// <summary>The client never asks for them.</summary>
+    /// <summary>Sends the list of runes, which clients don't ask for.</summary>
     public static void TellRunes(Hero hero)
     {
         hero.Character.Runes ??= WorldText.Things(hero.Written("Runes")).ToDictionary(static goods => goods.Index, static goods => goods.Count);
@@ -74,7 +74,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>Places 0 to 6 belong to the first set, 7 to 13 to the second.</summary>
+    /// <summary>Wears a soul stone. Places 0 to 6 belong to the first set of equipment, 7 to 13 to the second.</summary>
     [Request(Protocol.CS_STONE_EQUIP_REQ)]
     private void SetStone(Hero hero, int place, ulong uid)
     {
@@ -91,7 +91,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         AnswerStone(hero, Answers.SC_STONE_UNEQUIP_ACK, place, hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
     }
 
-    /// <summary>Worn from now on, or not any more.</summary>
+    /// <summary>Wears or removes a soul stone if that is allowed, and answers the request.</summary>
     public static void AnswerStone(Hero hero, Func<uint, Protocol.ErrorCode, int, ulong, int, CNetMsg> say, int place, bool may, ulong uid)
     {
         if (may)
@@ -105,7 +105,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>All runes out of one thing, free of charge.</summary>
+    /// <summary>Removes all runes from an item, free of charge.</summary>
     [Request(Protocol.CS_ALL_UNEQUIP_RUNE_REQ)]
     private void TakeRunesOut(Hero hero, ulong equipmentUid)
     {
@@ -121,7 +121,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ALL_UNEQUIP_RUNE_ACK(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
     }
 
-    /// <summary>False when there aren't so many.</summary>
+    /// <summary>Removes runes. False if the character has too few.</summary>
     public static bool TakeRunes(Hero hero, uint rune, int count)
     {
         Dictionary<uint, int> held = hero.Character.Runes ??= [];
@@ -140,7 +140,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         return true;
     }
 
-    /// <summary>They take no places of the bag.</summary>
+    /// <summary>Adds runes. They don't use places of the bag.</summary>
     public static void GiveRunes(Hero hero, IEnumerable<Goods> runes)
     {
         Dictionary<uint, int> held = hero.Character.Runes ??= [];
@@ -155,7 +155,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         TellRunes(hero, Answers.SC_RUNE_ADD_ACK, given.Except(before));
     }
 
-    /// <summary>As many as are held, at most.</summary>
+    /// <summary>Removes runes; if there are too few, all of them.</summary>
     public static void TakeRunes(Hero hero, IEnumerable<KeyValuePair<uint, int>> runes)
     {
         Dictionary<uint, int> held = hero.Character.Runes ??= [];

@@ -2,10 +2,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The gold of all characters of an account lies together.</summary>
+/// <summary>The bank, in which all characters of an account keep their gold together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
-    /// <summary>Presents for what lies there, once a day, for the first character that comes: as good as the highest one has earned.</summary>
+    /// <summary>Sends the bank's daily gifts to the first character that enters the world. They depend on the deposit and on the account's highest level.</summary>
     public override void Greet(Hero hero)
     {
         GameData data = hero.Zone.Data;

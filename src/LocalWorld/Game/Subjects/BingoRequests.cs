@@ -2,7 +2,7 @@ using static Tiv.CNetData.BingoSlotState;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A character's washing line: the board of today, and what earlier ones brought.</summary>
+/// <summary>A character's progress in the bingo game: today's board, and the rewards of earlier ones.</summary>
 internal sealed class BingoLine
 {
     public int Board { get; set; }
@@ -14,7 +14,7 @@ internal sealed class BingoLine
     public HashSet<int> Taken { get; set; } = [];
 }
 
-/// <summary>Washing day: draws open cells by chance, taken cells make lines, and a line finishes the board.</summary>
+/// <summary>The bingo game. Draws open cells by chance, taking their rewards fills lines, and a line finishes the board.</summary>
 internal sealed class BingoRequests(World world) : Requests(world)
 {
     private const int CellCount = CNetData.StBingoBoardData.MAX_BINGO_NORMAL_SLOT;
@@ -76,7 +76,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>A board without a line on which nothing can be opened any more gives way to the next.</summary>
+    /// <summary>Takes the reward of a cell. If the board has no line and no draws are left, the next board begins.</summary>
     [Request(Protocol.CS_GET_BINGO_REWARD_REQ)]
     private void Take(Hero hero, int cell)
     {
@@ -159,7 +159,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             .Select(static line => line.OpenLineSlot),
     ];
 
-    /// <summary>Every morning there is fresh washing. What the old one held is the player's all the same.</summary>
+    /// <summary>Returns the player's progress. Each morning a new board begins, and rewards that were left on the old one come by mail.</summary>
     private static BingoLine Of(Hero hero)
     {
         BingoLine line = hero.Character.Bingo;
@@ -169,7 +169,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             List<CGameTable.SDungeonReward_DataItem> left = known
                 ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD)
                     .Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
-            line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell); // lines count them, too
+            line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell); // these cells count for lines, too
             if (known && Lines(hero).Count > 0 && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount)
             {
                 left.Add(Won(board!.RewardType, board.RewardItemIndex, board.RewardValue));
@@ -177,7 +177,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             }
             if (line.Taken.Count == hero.Zone.Data.FinishedWashes.Count)
             {
-                line.Finished = 0; // whoever has had everything begins with the first board again
+                line.Finished = 0; // after all rewards, the boards start again from the first
                 line.Taken.Clear();
             }
             Begin(hero, line);

@@ -4,8 +4,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Parties before their boss, one on each map at a time: they have so long to send it home, then everybody chooses one card.
-/// Whoever doesn't choose gets one all the same, and whoever stays is taken home.
+/// Fights of parties against a boss, one party on each map at a time. After the boss has fallen in time, each player chooses a
+/// card with a reward. Those who don't choose get a random card, and those who stay are sent home.
 /// </summary>
 internal sealed class BossRunRequests(World world) : Requests(world)
 {
@@ -18,7 +18,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     private Field Field => World.Get<Field>();
     private CGameTable.CGameConfig Rules => Field.Data.Config;
 
-    /// <summary>Calls a room in; false while others are there.</summary>
+    /// <summary>Sends a room's members to their boss. False while another party is there.</summary>
     public bool Begin(WaitingRoom room)
     {
         Zone zone = Field.Zone(room.Map)!;
@@ -40,7 +40,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         hero.Send(Answers.SC_WAITROOM_WARP_NOTI(run.Map, run.Room));
     }
 
-    /// <summary>Was called, and doesn't come.</summary>
+    /// <summary>Called when a player who was sent to the boss doesn't go there.</summary>
     public void Withdraw(Hero hero)
     {
         foreach (BossRun run in _runs.Values)
@@ -49,7 +49,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Hasn't chosen and can't any more: luck does.</summary>
+    /// <summary>Draws a card for a player who can't choose any more.</summary>
     public void Settle(Hero hero)
     {
         foreach (BossRun run in _runs.Values.Where(run => run.Choosing.Contains(hero.Id)))
@@ -58,13 +58,13 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody waits long for those who were called.</summary>
+    /// <summary>Whether a player was sent to the boss and may still arrive.</summary>
     private static bool IsAwaited(BossRun run, Hero hero) => run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
 
-    /// <summary>When the time there is over, on the clock that players are told; 0 where none runs.</summary>
+    /// <summary>End of the fight on a map, on the server's clock; 0 if there is none.</summary>
     public long EndOf(uint map) => _runs.TryGetValue(map, out BossRun? run) && run.Phase == Runs ? ServerClock.Now + (long)(run.Ends - Field.Time) : 0;
 
-    /// <summary>Ends what goes on there now.</summary>
+    /// <summary>Ends the present phase on a map, for tests.</summary>
     public void Hurry(uint map)
     {
         if (_runs.TryGetValue(map, out BossRun? run))
@@ -86,7 +86,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>With the boss gone the fixed reward is everybody's who is there.</summary>
+    /// <summary>Begins the choice of cards when the boss has fallen. Everybody there also gets the fixed reward.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
         if (target is not Monster { IsBoss: true } || _runs.GetValueOrDefault(target.Zone.Map.Id) is not { Phase: Runs } run)
@@ -104,8 +104,8 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Whoever lost the line as they were called is called again. Whoever lost it as the boss fell hasn't seen the cards, and has
-    /// as long to choose as everybody; and whoever lost it while choosing may not know yet what they got, or as the time ended why they go home.
+    /// Repeats what players have missed by a lost connection: the call to the boss, the choice of cards with its full time, the
+    /// card they got, or the reason why they are sent home.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
@@ -125,7 +125,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         else if (hero.IsBack && run.Dealt.TryGetValue(hero.Id, out CNetMsg? card))
         {
             hero.Send(card);
-            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace); // they read it, and go by themselves
+            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace); // gives players time to read the result before they are sent home
         }
         else if (hero.IsBack && run is { Phase: Over, Dealt.Count: 0 })
         {
@@ -151,7 +151,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The first card counts, and is told again to whoever asks for another.</summary>
+    /// <summary>Chooses a card. Only the first choice counts; later requests get the same answer again.</summary>
     [Request(Protocol.CS_CHOICE_REWARD_PICK_REQ)]
     private void Pick(Hero hero, int row, int card)
     {
@@ -189,7 +189,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             run.Choosing.Remove(hero.Id);
             DungeonRewards.Give(hero, [CardsOf(run)[card - 1]]);
-            World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!); // the cards hide it, and then everybody goes home
+            World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!); // items on the ground are collected automatically, because the cards cover them and everybody is sent home afterwards
         }
         CNetMsg answer = Answers.SC_CHOICE_REWARD_PICK_ACK(0, card, result, run.Map, row.End_Teleport_Map_Id, (int)row.End_Teleport_Potal_ID, mine);
         if (result == ERR_SUCCESS)
@@ -201,7 +201,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
 
     private List<CGameTable.SDungeonReward_DataItem> CardsOf(BossRun run) => Field.Data.DungeonRewards[(uint)Field.Data.Dungeons[run.Map].Choice_reward_ID].ListReward;
 
-    /// <summary>Whoever is still there after the end, or woke up there long after it.</summary>
+    /// <summary>Sends home all players who are still on the map after the end, also those who sign in there later.</summary>
     private void TakeHome()
     {
         bool HasEnded(uint map) => Field.Data.Maps[map].MapType == EMapType.MT_STYLE_DUNGEON && _runs.GetValueOrDefault(map) is null or { Phase: Over };

@@ -3,8 +3,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Diamonds set on people. Neighbours who are about are soon caught by others, who don't care for diamonds; those who keep away wait
-/// until the time is over. Whoever fells a wanted player earns what was set on them.
+/// Bounties on players and neighbours. Neighbours in the world are soon caught by others; for absent ones the time runs out. A
+/// player who beats a wanted player gets the diamonds.
 /// </summary>
 internal sealed class BountyRequests(World world) : Requests(world)
 {
@@ -18,7 +18,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && Purchases.DayOf(bounty.At) == Purchases.Today);
 
-    /// <summary>Whoever was away has diamonds to collect: for those who were caught, and those whom nobody found.</summary>
+    /// <summary>Tells the player about bounties that ended while they were away, and about diamonds to collect.</summary>
     public override void Greet(Hero hero)
     {
         TellCaught(hero);
@@ -27,10 +27,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     public override void Wake(Hero hero) => Greet(hero);
 
-    /// <summary>How much is set on a player, from 1 to 3; 0 for nothing.</summary>
+    /// <summary>Grade of the bounty on a player, from 1 to 3; 0 for none.</summary>
     public byte GradeOf(uint player) => OpenOn(player) is { Length: > 0 } open ? Rules.GradeOf(open.Sum(static bounty => bounty.Diamonds)) : (byte)0;
 
-    /// <summary>Players are caught by players alone.</summary>
+    /// <summary>Ends the bounties on a player who was beaten by another player. Neighbours can't earn them.</summary>
     public void Catch(Hero by, Hero wanted)
     {
         Bounty[] caught = OpenOn(wanted.Id);
@@ -46,7 +46,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         Array.ForEach(hirers, static hirer => hirer.Send(Answers.SC_PLAYER_WANTED_DEAD_ACK()));
     }
 
-    /// <summary>Only the wanted see it over their own heads.</summary>
+    /// <summary>Tells a player the grade of the bounty on them. Others don't need it.</summary>
     private void TellGrade(Hero wanted)
     {
         wanted.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(wanted.Id, GradeOf(wanted.Id)));
@@ -156,7 +156,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What has become of them by now. The oldest are forgotten once they are paid back.</summary>
+    /// <summary>Updates the player's bounties. The oldest are removed once their diamonds are paid back.</summary>
     private List<Bounty> Settle(Hero hero)
     {
         List<Bounty> all = hero.Character.Bounties;
@@ -173,7 +173,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         return all;
     }
 
-    /// <summary>What others have set on them is set anew whenever it runs out.</summary>
+    /// <summary>Data of a wanted player. Bounties by neighbours start again whenever they run out.</summary>
     private CNetData.CPkWantedInfo Wanted(Hero hero, uint uid, string name, byte playerClass, int level, int byOthers)
     {
         Bounty[] set = OpenOn(uid);

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Creature cards: each one that is given to the book draws an effect, and pairs become new cards.</summary>
+/// <summary>Creature cards. A card that is put into the book gets a random effect, and two cards can be fused into a new one.</summary>
 internal sealed class CardRequests(World world) : Requests(world)
 {
     public const int BetterOneIn = 4;
@@ -14,7 +14,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         hero.Send(Answers.SC_MONSTER_CARD_LIST_NOTI(OnlyPage, [.. hero.Character.Collected.Cards.Select(static own => Entry(own.Key, own.Value))]));
     }
 
-    /// <summary>The effect is told as it was drawn; the client keeps a better one by itself.</summary>
+    /// <summary>Puts cards into the book. The answer contains the drawn effects; the client itself keeps the old one if it is better.</summary>
     [Request(Protocol.CS_MONSTER_CARD_REGIST_REQ)]
     private void Register(Hero hero, int unused, int unused2, bool keeps, List<ulong> uids)
     {
@@ -32,7 +32,7 @@ internal sealed class CardRequests(World world) : Requests(world)
     private void Count(Hero hero, Protocol.ErrorCode result, Belonging[]? things) =>
         Array.ForEach(result == ERR_SUCCESS ? things! : [], thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_COLLECTION_CNT, thing.Index));
 
-    /// <summary>Here the effect is told that counts.</summary>
+    /// <summary>Puts several cards into the book. The answer contains the effects that the cards have now.</summary>
     [Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)]
     private void RegisterMany(Hero hero, bool keeps, List<ulong> uids)
     {
@@ -89,14 +89,14 @@ internal sealed class CardRequests(World world) : Requests(world)
 
     private static IEnumerable<int> Cards(Protocol.ErrorCode result, Belonging[]? things) => result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [];
 
-    /// <summary>Null unless all of them are free cards.</summary>
+    /// <summary>The player's cards with these numbers; null if one is missing or locked.</summary>
     private static Belonging[]? Things(Hero hero, List<ulong> uids)
     {
         Belonging[] things = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(thing => !thing.Locked && hero.Zone.Data.Collections.Cards.ContainsKey((int)thing.Index))];
         return uids.Count is > 0 and <= MostAtOnce && things.Length == uids.Count ? things : null;
     }
 
-    /// <summary>One copy of each card, gold, and pins for the effects that are to be kept. All or nothing.</summary>
+    /// <summary>Takes the cards, the gold, and pins if the old effects shall be kept. If something is missing, nothing is taken.</summary>
     private static Protocol.ErrorCode HandIn(Hero hero, Belonging[]? things, bool keeps)
     {
         CollectionRules rules = hero.Zone.Data.Collections;
@@ -117,7 +117,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     }
 
-    /// <summary>What was drawn. The book may keep its old effect.</summary>
+    /// <summary>Draws an effect for a card and returns it. The card may keep its old effect instead.</summary>
     private static uint Draw(Hero hero, int card, bool keeps)
     {
         CollectionRules rules = hero.Zone.Data.Collections;
@@ -137,7 +137,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         return effects[grade];
     }
 
-    /// <summary>Now and then a card of the next grade that there is.</summary>
+    /// <summary>Draws the card that a fusion gives. One in four is of the next higher grade.</summary>
     private static int Make(Hero hero, int grade)
     {
         IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values.GroupBy(static row => (int)row.MonsterGrade)

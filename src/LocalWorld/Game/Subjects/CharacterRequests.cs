@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The characters of an account.</summary>
+/// <summary>Requests about the characters of an account: creation, choice, renaming and deletion.</summary>
 internal sealed class CharacterRequests(World world) : Requests(world)
 {
     private const int Slots = 5;
@@ -14,7 +14,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Account account = session.Account!;
         if (World.Get<Field>().FigureOf(session) is { } hero)
         {
-            World.Get<Field>().Forget(hero); // whoever chooses a character has left the world, also by a lost line
+            World.Get<Field>().Forget(hero); // a player who chooses a character has left the world, even if they came here by a lost connection
         }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         if (World.Faults.NamesRefused)
@@ -137,7 +137,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         session.Send(Answers.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK(DirectDeletionsADay - session.Account!.DirectDeletions.Now));
     }
 
-    /// <summary>A guild would keep a member, or even a master, whom nobody can ask any more.</summary>
+    /// <summary>Whether a character may be deleted. Members of a guild have to leave it first.</summary>
     public Protocol.ErrorCode MayGo(Character? character) => character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
     {
         null => Protocol.ErrorCode.ERR_SUCCESS,

@@ -2,22 +2,22 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Everybody hears what is meant for them, the speaker included. Neighbours answer.</summary>
+/// <summary>The chat. Messages also go to their sender, and neighbours answer.</summary>
 internal sealed class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
     private const double Crowded = 5, Flood = 10, AnswersAfter = 3.5, AnswersEvery = 5, ChatsEvery = 45, TalksFor = 60;
 
-    /// <summary>Clients hold quick writers back before that, and say so.</summary>
+    /// <summary>More messages than the client itself allows, so players never reach this limit.</summary>
     private const int CrowdedLines = 11;
     private const int FloodLines = 20, BlockMinutes = 1;
-    private const float Hears = 14; // whoever is seen
+    private const float Hears = 14; // as far as players see each other
 
     private readonly Dictionary<uint, Queue<double>> _spoken = [];
     private readonly Dictionary<uint, double> _silentUntil = [];
     private readonly Dictionary<uint, double> _answered = [];
 
-    /// <summary>How often one of somebody's answers was given: each time comes the next part of it.</summary>
+    /// <summary>How often each answer was given. The next time, its next part is used.</summary>
     private readonly Dictionary<string[], int> _said = [];
     private readonly Dictionary<uint, (Neighbour Who, double Until)> _partners = [];
 
@@ -77,7 +77,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         hero.Send(Answers.SC_CHAT_REPORT_ACK(reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
     }
 
-    /// <summary>A few lines in a row are too many to hear, many close the mouth.</summary>
+    /// <summary>Whether a player may write. Too many messages in a short time aren't delivered, and even more block the chat for a while.</summary>
     private bool MaySpeak(Hero hero)
     {
         double now = Field.Time;
@@ -110,7 +110,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
             hero.Send(Answers.SC_CHAT_WHISPER_FAIL_NOTI(1, to));
             return;
         }
-        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // it reads "to" whom
+        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // the player's own window shows the receiver's name
         other?.Send(Line(hero, CT_WHISPER, text));
         Answer(neighbour, hero, CT_WHISPER, text, hero.Send);
     }
@@ -118,10 +118,13 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
     private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.Row.Says.Length > 0 && near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
 
-    /// <summary>Who has just answered is meant by the next words, too, though somebody else may stand nearer by now.</summary>
+    /// <summary>The neighbour who last answered the player. Further messages are for them, even if another neighbour is closer.</summary>
     private Neighbour? TalkingTo(Hero hero) => _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner) && Field.Time < partner.Until && partner.Who.Zone == hero.Zone ? partner.Who : null;
 
-    /// <summary>In the language of the game, or of whoever spoke, unless a deed says more. Whoever heard the question hears the answer.</summary>
+    /// <summary>
+    /// Lets a neighbour answer, in the game's language or in that of the message. The answer goes to everybody who read the
+    /// message. Some messages make the neighbour do something instead.
+    /// </summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard, Action<CNetMsg> tell)
     {
         if (neighbour is not { Row.Says.Length: > 0 } || World.Get<PartyRequests>().Hear(neighbour, hero, heard) || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
@@ -131,7 +134,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         _partners[hero.Id] = (neighbour, Field.Time + TalksFor);
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
-        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>"); // "hi" is written everywhere
+        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>"); // a Korean player may also write "hi", so the game's language counts, too
         int said = _said[says] = _said.GetValueOrDefault(says) + 1;
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, words[(said - 1) % words.Length]);
         neighbour.Zone.After(AnswersAfter, () => tell(line));

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Boxes of which the player takes one thing, and six things that become another.</summary>
+/// <summary>Boxes from which the player chooses an item, and fusions of six items into one.</summary>
 internal sealed class ChoiceRequests(World world) : Requests(world)
 {
     private const int Materials = 6;
@@ -47,7 +47,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>One more of those that were shown, once.</summary>
+    /// <summary>Takes a second one of the items that were shown after a fusion. That is possible once.</summary>
     [Request(Protocol.CS_ITEM_COMPOSE_SECOND_REQ)]
     private void ComposeAgain(Hero hero)
     {
@@ -68,7 +68,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
             && row.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY && hero.Zone.Data.Composing.Exists(compose => compose.Mt_Item_Grade == (int)row.Grade);
     }
 
-    /// <summary>The result, then seven others; one of them is better than the result could have been.</summary>
+    /// <summary>Draws the result of a fusion, followed by seven other items. One of those is better than any possible result.</summary>
     private static uint[] Draw(Hero hero, Belonging[] materials)
     {
         GameData data = hero.Zone.Data;

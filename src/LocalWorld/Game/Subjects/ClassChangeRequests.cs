@@ -2,15 +2,15 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A character learns another trade. It then chooses itself anew, as that is where clients learn of it.</summary>
+/// <summary>Changes of a character's class. The player is then led back to the choice of characters, where the client reads the new class.</summary>
 internal sealed class ClassChangeRequests(World world) : Requests(world)
 {
-    /// <summary>Seconds for the answer to be read.</summary>
+    /// <summary>Seconds before the player leaves the world, so that they can read the answer.</summary>
     private const double Farewell = 1;
 
     private readonly Dictionary<Hero, double> _leaving = [];
 
-    /// <summary>Whoever loses the line in this moment is led away as soon as they are back: they would go on as what they were.</summary>
+    /// <summary>Leads players out of the world after a change of class. If the connection is lost just then, that happens when they are back.</summary>
     public override void Tick(double seconds)
     {
         foreach (Hero hero in _leaving.Keys.ToArray())
@@ -38,7 +38,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             : hero.Purse.Pay(goods.Use_Money_Type, goods.Use_Money_Amount);
         if (result == ERR_SUCCESS)
         {
-            Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
+            Array.ForEach(hero.Character.Worn, Array.Clear); // the equipment stays in the bag
             hero.Character.Hair = (byte)hair;
             new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);
             Arm(hero);
@@ -47,7 +47,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
         hero.Send(Answers.SC_CLASS_CHANGE_EXECUTE_ACK(result));
     }
 
-    /// <summary>Whoever has no weapon of the new trade gets the first one of it.</summary>
+    /// <summary>Gives the character the first weapon of the new class if it has none.</summary>
     private static void Arm(Hero hero)
     {
         CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values

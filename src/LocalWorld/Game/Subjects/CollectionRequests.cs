@@ -2,13 +2,13 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Collections of things: what is given to a place stays there, and a full row helps for good.</summary>
+/// <summary>Collections of items. Items that are added stay there, and complete collections give permanent effects.</summary>
 internal sealed class CollectionRequests(World world) : Requests(world)
 {
     private const int PageSize = 1000;
     private const int Add = 1, Remove = 2;
 
-    /// <summary>Stands for the thing that may take the place of the accepted ones.</summary>
+    /// <summary>Place number that clients use for the replacement item, which can fill any place.</summary>
     private const int Replacement = 99;
 
     public void TellAll(Hero hero)
@@ -18,7 +18,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ITEM_COLLECTION_COMP_LIST_ACK(own.ThingCount, [.. complete]));
     }
 
-    /// <summary>The last page has to say so, even an empty one.</summary>
+    /// <summary>Sends the filled places in pages. The last page has to be marked, even if it is empty.</summary>
     [Request(Protocol.CS_ITEM_COLLECTION_LIST_REQ)]
     private void Rows(Hero hero)
     {
@@ -84,7 +84,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
             [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
     }
 
-    /// <summary>The client knows places by the first thing that they accept.</summary>
+    /// <summary>The first item that a place accepts. The client uses it as the place's number.</summary>
     private static uint Accepted(Hero hero, uint row, int place) => hero.Zone.Data.Collections.ThingRows[row].GetItemSlotBaseItem(place);
 
     private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, CGameTable.SItemCollectData place, int position, out int count)

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What players say about things. Kept is what somebody has written or voted for; the rest is written anew each time.</summary>
+/// <summary>Comments on items. Only comments of players and comments with votes are saved; the others come from the world's texts.</summary>
 internal sealed class CommentRequests(World world) : Requests(world)
 {
     private const int Page = 10;
@@ -51,7 +51,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_ADD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
-    /// <summary>0 is the own comment on what was read last.</summary>
+    /// <summary>Deletes a comment. 0 means the player's own comment on the item that they read last.</summary>
     [Request(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ)]
     private void Delete(Hero hero, uint comment)
     {
@@ -104,7 +104,7 @@ internal sealed class Comment
 
     public uint Item { get; set; }
 
-    /// <summary>0 for those that are written.</summary>
+    /// <summary>The player who wrote it; 0 for comments from the world's texts.</summary>
     public uint Owner { get; set; }
     public string Name { get; set; } = "";
     public string Text { get; set; } = "";

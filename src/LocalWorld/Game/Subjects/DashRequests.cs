@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Skills that carry a player to the target.</summary>
+/// <summary>Dashes: skills that carry a player to the target.</summary>
 internal sealed class DashRequests(World world) : Requests(world)
 {
     private const float DashSpeed = 15;

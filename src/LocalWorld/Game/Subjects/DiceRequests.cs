@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Where a character stands on the pond, and what it used up today.</summary>
+/// <summary>A character's place in the board game, and what it has used today.</summary>
 internal sealed class DiceBoard
 {
     public int Place { get; set; }
@@ -12,7 +12,7 @@ internal sealed class DiceBoard
     public Purchases Changes { get; set; } = new();
 }
 
-/// <summary>Once round the millpond. Stones count from the start, and whoever stops exactly there stands on the last one.</summary>
+/// <summary>The board game. Cells are counted from the start, so a player who stops exactly on the start is on the last one.</summary>
 internal sealed class DiceRequests(World world) : Requests(world)
 {
     private const int Stones = 28;
@@ -89,7 +89,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>Counts one more of the day, and takes its price.</summary>
+    /// <summary>Pays for one use, such as a throw, and counts it. Each day allows a limited number.</summary>
     private static Protocol.ErrorCode Use(Hero hero, Purchases used, int most, int diamonds)
     {
         Protocol.ErrorCode result = hero.Level < hero.Zone.Data.Events.Dice_LevelMin ? Protocol.ErrorCode.ERR_NO_LEVEL
@@ -112,7 +112,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         return ponds.First(pond => (at -= pond.BGProb) < 0).BGProbIndex;
     }
 
-    /// <summary>Whoever has had everything that rounds bring begins with the first one again, on the next day.</summary>
+    /// <summary>Returns the player's progress. After all rewards for rounds, they start again from the first on the next day.</summary>
     private static DiceBoard Of(Hero hero)
     {
         DiceBoard board = hero.Character.Dice;

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Wheels, which are as lucky as they look. And draws that count towards gifts.</summary>
+/// <summary>Wheels of fortune, whose fields are as likely as they are wide, and draws that are also rewarded for their number.</summary>
 internal sealed class DrawRequests(World world) : Requests(world)
 {
     private const int MostSpins = 10;
@@ -31,14 +31,14 @@ internal sealed class DrawRequests(World world) : Requests(world)
         Tell(hero, (int)index, result, result == ERR_SUCCESS ? Win(hero, wheel!, spins) : []);
     }
 
-    /// <summary>Follows the purchase by itself.</summary>
+    /// <summary>Turns a wheel that was bought in the store. No further request is needed.</summary>
     public static void Spin(Hero hero, CGameTable.SStoreDataInMoney goods)
     {
         CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[goods.Roulette_ID];
         Tell(hero, wheel.Index, ERR_SUCCESS, Win(hero, wheel, (int)goods.Roulette_Count));
     }
 
-    /// <summary>Each draw brings one of the things that are also its gifts, and a point.</summary>
+    /// <summary>Draws items of a store offer. Each draw also counts towards its rewards.</summary>
     public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
     {
         DungeonRewards.Give(hero, [.. Enumerable.Range(0, count).Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);

@@ -2,17 +2,17 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Emblems: counted copies that are worn, raised, fused into better ones and given to collections.</summary>
+/// <summary>Emblems. They can be worn, levelled up, fused into better ones and added to collections.</summary>
 internal sealed class EmblemRequests(World world) : Requests(world)
 {
     private const int FromEnvelope = 0, FromStore = 2;
     private const int InEnvelope = 3, MostFusions = 10;
 
-    /// <summary>Up to here raising never fails; then so often in a hundred it succeeds.</summary>
+    /// <summary>Up to this level, levelling up never fails. Above, it succeeds this many times in a hundred.</summary>
     public const int SureLevel = 4, RaisesInHundred = 60;
     public const int BetterOneIn = 5;
 
-    /// <summary>The client never asks for them on entry, and must know the emblems before it hears what is worn.</summary>
+    /// <summary>Sends all emblems when the character enters the world. Clients don't ask for them, and need the list before the worn ones.</summary>
     public void TellAll(Hero hero)
     {
         TellOwn(hero);
@@ -61,7 +61,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         hero.Send(Answers.SC_EMBLEM_LEVELUP_ACK(result, index, before, emblem?.Level ?? 0));
     }
 
-    /// <summary>One copy of each emblem always stays.</summary>
+    /// <summary>Fuses emblems. One copy of each kind always remains.</summary>
     [Request(Protocol.CS_EMBLEM_COMPOSE_REQ)]
     private void Fuse(Hero hero, int grade, List<uint> copies)
     {
@@ -108,7 +108,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
 
     private static int Group(Hero hero, uint emblem) => hero.Zone.Data.Collections.Emblems[emblem].Emblem_GroupID;
 
-    /// <summary>The higher grades come up for certain after enough failures.</summary>
+    /// <summary>Draws whether a fusion gives a better emblem. For some grades that is certain after enough failures.</summary>
     private static bool IsBetter(Hero hero, int grade)
     {
         Dictionary<int, int> failures = hero.Character.Collected.EmblemFailures;

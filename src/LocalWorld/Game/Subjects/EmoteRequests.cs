@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Feelings that were bought.</summary>
+/// <summary>Buying and using emotes.</summary>
 internal sealed class EmoteRequests(World world) : Requests(world)
 {
     private const int SaleEnded = 2;

@@ -2,10 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>
-/// Scrolls that make things better. What changes is told before the answer that shows it. Chances are in
-/// hundred-thousandths.
-/// </summary>
+/// <summary>Enchanting items. Changes are sent before the answer, so that windows already show them. A chance of 100,000 is certain.</summary>
 internal sealed class EnchantRequests(World world) : Requests(world)
 {
     private const int Certain = 100_000;
@@ -45,13 +42,13 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Answer(hero, thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type, result, (uid, with), change != 0, change);
     }
 
-    /// <param name="change">Levels; of a soul stone the effect that it gained.</param>
+    /// <param name="change">Number of levels; for a soul stone, the effect that it has got.</param>
     public static void Answer(Hero hero, EItemType type, Protocol.ErrorCode result, (ulong Thing, ulong Scroll) things, bool better, int change)
     {
         hero.Send(Answers.SC_ITEM_ENCHANT_ACK(type, result, things.Thing, things.Scroll, better ? 0 : 1, change, hero.Character.Gold, 0, 0));
     }
 
-    /// <summary>Straight to a level that is reached without risk, for the gold of its own step.</summary>
+    /// <summary>Enchants an item directly to a level that can't fail. The price is that of the last step.</summary>
     [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
     private void EnchantSafely(Hero hero, ulong itemUidTarget, ulong itemUidSource, int enchantPower)
     {
@@ -96,7 +93,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ITEM_SPIRIT_ENCHANT_ACK(result));
     }
 
-    /// <summary>Each thing climbs step by step, until it is there or breaks. Nobody pays for steps that it never came to.</summary>
+    /// <summary>Enchants several items step by step, until each has reached its level or broken. Only the steps that were made are paid.</summary>
     [Request(Protocol.CS_MULTI_ENCHANT_REQ)]
     private void EnchantMany(Hero hero, short goal, ulong scroll, ulong otherScroll, List<ulong> uids)
     {
@@ -135,7 +132,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>Open to those who reached the achievement that the settings name.</summary>
+    /// <summary>Tells whether several items can be enchanted at once. That needs the achievement named in the settings.</summary>
     [Request(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ)]
     private void MayEnchantMany(Hero hero)
     {
@@ -168,7 +165,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Something is left of it.</summary>
+    /// <summary>Removes an item that broke, and gives the player some materials for it. It can be recovered for a while.</summary>
     private static void Break(Hero hero, Belonging thing, CGameTable.SItemEnchant step)
     {
         bool worn = hero.Bag.IsWorn(thing);
@@ -220,7 +217,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         return true;
     }
 
-    /// <summary>Each scroll counts, however many are read at once.</summary>
+    /// <summary>Counts the used scrolls for quests, each of them even if many were used at once.</summary>
     private void Tell(Hero hero, Belonging thing, bool better, int scrolls = 1)
     {
         hero.Character.HasEnchanted = true;

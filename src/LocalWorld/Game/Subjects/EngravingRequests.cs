@@ -2,7 +2,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Five full stones of five kinds become a line that the character keeps, or draw one of its lines anew.</summary>
+/// <summary>
+/// Engravings. Five soul stones of the highest level and of different kinds become a line that the character keeps, or give one
+/// of its lines a new effect.
+/// </summary>
 internal sealed class EngravingRequests(World world) : Requests(world)
 {
     private const int Stones = CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
@@ -13,7 +16,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         hero.Send(Answers.SC_STONE_ENGRAVE_LIST_NOTI([.. hero.Character.Growth.Lines.Select(static line => Entry(line.Key, line.Value))]));
     }
 
-    /// <summary>Whoever lost the line over a choice is asked again.</summary>
+    /// <summary>Repeats the question about a new effect, which a lost connection may have interrupted.</summary>
     public override void Greet(Hero hero)
     {
         if (Undecided(hero) is { } line)
@@ -58,7 +61,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
         foreach (EngravedLine other in hero.Character.Growth.Lines.Values)
         {
-            other.Offered = null; // there is one choice at a time
+            other.Offered = null; // only one choice can be open at a time
         }
         engraved!.Offered = Draw(hero);
         Offer(hero, line);
@@ -113,7 +116,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         return new EngravedLine { Stone = (int)tables.DrawStoneEffect(hero.Zone.Luck), Engraved = (int)tables.DrawStoneEffect(hero.Zone.Luck) };
     }
 
-    /// <summary>Null unless all of them may be used up.</summary>
+    /// <summary>The player's stones with these numbers; null if one of them can't be used.</summary>
     private static Belonging[]? Usable(Hero hero, ulong[] uids)
     {
         Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>()

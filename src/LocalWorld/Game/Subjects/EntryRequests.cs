@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a client asks and is told when its character comes into the world.</summary>
+/// <summary>Requests when a character enters the world, and the data that is sent then.</summary>
 internal sealed class EntryRequests(World world) : Requests(world)
 {
     [Request(Protocol.CS_MY_PLAYER_INFO_REQ)]
@@ -17,7 +17,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         {
             return;
         }
-        // nobody asks for these, and a quick slot drawn before its skill or thing is known stays empty
+        // clients don't ask for these, and a quick slot stays empty if its skill or item isn't known yet
         TellSkills(hero);
         hero.Bag.TellAll();
         BagRequests.TellRunes(hero);
@@ -25,7 +25,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         TalentRequests.Tell(hero);
     }
 
-    /// <summary>The client is ready for its lists.</summary>
+    /// <summary>Sends the lists that the client is ready for.</summary>
     [Request(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ)]
     private void FirstCall(Hero hero)
     {

@@ -3,7 +3,7 @@ using static Tiv.SeasonPassHelper;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A mission of an event or a guild, whatever table it stands in.</summary>
+/// <summary>A mission of an event or a guild, in the same form for all tables.</summary>
 internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false)
 {
     public (uint Least, uint Most) Levels { get; init; } = (0, uint.MaxValue);
@@ -11,17 +11,17 @@ internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMission
     public bool Suits(int level) => level >= Levels.Least && level <= Levels.Most;
 }
 
-/// <summary>Missions of events and of guilds, and the season's jetty: points for missions, a reward for every plank.</summary>
+/// <summary>Missions of events and guilds, and the season pass, whose points bring a reward for each step.</summary>
 internal sealed class EventGoalRequests(World world) : Requests(world)
 {
     private const int Ongoing = 2, Reached = 3, Rewarded = 4;
 
-    /// <summary>Only events ask for it.</summary>
+    /// <summary>A type of mission that only events have: entering the world on several days.</summary>
     private const EQuestMissionType ComesBack = (EQuestMissionType)75;
 
     private SeasonPassOpenState _jetty;
 
-    /// <summary>Nobody asks how the season stands as its last day ends.</summary>
+    /// <summary>Tells all players when the season begins or ends, because clients don't ask for it.</summary>
     public override void Tick(double seconds)
     {
         if (World.Get<Field>().Heroes.FirstOrDefault() is { } any && JettyOf(any) is var state && state != _jetty)
@@ -31,7 +31,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Points and the pass are sold only in <see cref="SeasonPassOpenState.Progress"/>; what was earned can be taken a while longer.</summary>
+    /// <summary>
+    /// State of the season pass. Points and the pass are only sold during <see cref="SeasonPassOpenState.Progress"/>; rewards can
+    /// be collected for a while longer.
+    /// </summary>
     public static SeasonPassOpenState JettyOf(Hero hero)
     {
         CGameTable.SSeasonpassGroup season = hero.Zone.Data.Season;
@@ -42,7 +45,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             : SeasonPassOpenState.End;
     }
 
-    /// <summary>On entering the world.</summary>
+    /// <summary>Counts the day for missions when a player enters the world.</summary>
     public override void Greet(Hero hero)
     {
         const int OfTheGuild = 3;
@@ -54,7 +57,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         Remind(hero, OfTheGuild, hero.Zone.Data.EventMissions.Count(mission => mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached));
     }
 
-    /// <summary>Whoever is still here has come today, too.</summary>
+    /// <summary>Counts the new day for players who are still in the world.</summary>
     public override void Wake(Hero hero)
     {
         Greet(hero);
@@ -74,7 +77,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_TIV_PASS_INFO_NOTI(pass));
     }
 
-    /// <summary>The next plank of each track, when any is left.</summary>
+    /// <summary>The next reward of each track that wasn't collected yet.</summary>
     public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) => hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
         .Select(track => track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
         .Where(static next => next.Achieve_id != 0)
@@ -83,7 +86,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SSeasonpassAchieve plank) =>
         new() { m_nIdx = plank.Achieve_id, m_nCnt = hero.Character.PassPoints, m_nState = (uint)(hero.Character.PassPoints >= plank.Required_Point ? Reached : Ongoing) };
 
-    /// <summary>False for achievements of other kinds.</summary>
+    /// <summary>Gives a reward of the season pass. False if the achievement doesn't belong to it.</summary>
     public static bool RewardPlank(Hero hero, uint index)
     {
         CGameTable.SSeasonpassAchieve plank = hero.Zone.Data.Planks.Find(plank => plank.Achieve_id == index);
@@ -117,7 +120,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
         if (deed == QMT_LEVEL_UP && hero.Guild != null)
         {
-            List(hero, (int)EMIssionType.MI_TYPE_GUILD); // it asks for other creatures now
+            List(hero, (int)EMIssionType.MI_TYPE_GUILD); // the missions ask for other creatures now
         }
     }
 
@@ -138,7 +141,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_MISSION_REWARD_ACK(result, index, kind));
     }
 
-    /// <summary>A guild asks nothing of those who joined today. What was begun before the last level may be brought to its end.</summary>
+    /// <summary>
+    /// Whether a mission is meant for the player. New members of a guild have to wait a day. Missions that were begun before the
+    /// last level can be finished.
+    /// </summary>
     private static bool IsFor(Hero hero, EventMission mission) => mission.Kind != EMIssionType.MI_TYPE_GUILD
         || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day && (mission.Suits(hero.Level) || Of(hero, mission).Count > 0));
 
@@ -158,7 +164,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>One that stands for all counts those that are done.</summary>
+    /// <summary>Adds to the progress of a mission. A mission that counts others is updated, too.</summary>
     private static void Advance(Hero hero, EventMission mission, int count)
     {
         DoneGoal goal = Of(hero, mission);
@@ -168,7 +174,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
         goal.Count = Math.Min(mission.Count, goal.Count + count);
         goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT
-            && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // nobody has to fetch points
+            && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // points are given automatically, without a request
         hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, mission)));
         if (goal.Count == mission.Count && hero.Zone.Data.EventMissions.Find(other => other.StandsForAll && other.Kind == mission.Kind) is { } sum && sum != mission)
         {
@@ -176,7 +182,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Levels and finished missions are counted anew, whichever way the character came to them.</summary>
+    /// <summary>Data of a mission. Levels and finished missions are counted each time, so they are always right.</summary>
     private static CNetData.CMissionData Record(Hero hero, EventMission mission)
     {
         DoneGoal goal = Of(hero, mission);

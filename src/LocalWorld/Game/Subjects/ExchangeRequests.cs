@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody gives one thing for another of its group, as good as the first one was, so many times a week. Runes go by the handful.</summary>
+/// <summary>Exchanges of an item for another one of the same group and quality, a limited number of times each week. Several runes can be exchanged at once.</summary>
 internal sealed class ExchangeRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
@@ -63,7 +63,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     }
 
-    /// <summary>Each week begins anew.</summary>
+    /// <summary>The week's exchanges by kind. They start again each week.</summary>
     private static Dictionary<int, int> ThisWeek(Character character)
     {
         if (character.ExchangedIn != GuildBook.Week)

@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Attacks and skills of players, and getting up again.</summary>
+/// <summary>Requests for attacks, skills and revival.</summary>
 internal sealed class FightRequests(World world) : Requests(world)
 {
     private const double BetweenBlows = 0.5;
 
-    /// <summary>On the screen, what walks is up to two steps behind.</summary>
+    /// <summary>Tolerance for distances, in metres, because moving targets are up to two steps behind on the player's screen.</summary>
     private const float Generosity = 2.5f;
     private const double WholeBlow = 100;
     private const double InOtherForm = 60;
@@ -20,15 +20,15 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
         if (hero.IsAlive && MoveRequests.IsSound(at) && MoveRequests.Believes(hero, at))
         {
-            hero.Believe(hero.Zone.Map.Ground.OnGround(at)); // creatures push aside whoever strikes on and on, and only the blows tell it
+            hero.Believe(hero.Zone.Map.Ground.OnGround(at)); // creatures push attacking players aside, and only the attack itself reports the new position
         }
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
         Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
         Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
         hero.Send(Answers.SC_ZONE_ACTOR_ATTACK_MY_ACK(result));
-        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill()) // those are asked for from anywhere, and the fight goes on
+        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill()) // dashes may be requested from any distance, and the fight continues
         {
-            hero.Zone.TellAgain(target!); // it walked away unseen, and would be struck at for ever
+            hero.Zone.TellAgain(target!); // the client doesn't know that the target has moved, and would attack the old place again and again
         }
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -60,7 +60,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         Rise(hero, kind, result, place);
     }
 
-    /// <summary>A fight is over: what comes now is for those who fell in it, too.</summary>
+    /// <summary>Revives a player because the fight has ended, so that they can take part in what follows.</summary>
     public static void Raise(Hero hero)
     {
         if (!hero.IsAlive)
@@ -79,7 +79,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Tell(hero, answer);
-            UseRequests.Teleport(hero, hero.Position); // clients would only slide to a place that is near
+            UseRequests.Teleport(hero, hero.Position); // without this, clients would let the character slide to a place nearby
             hero.Zone.TellMove(hero);
         }
         else
@@ -88,23 +88,26 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The switch that turns help to oneself is on most of the time; blows don't care.</summary>
+    /// <summary>Whether a skill is used on the player. The setting for that only matters for buffs, not for attacks.</summary>
     private static bool IsForSelf(CGameTable.SSkillData? skill, bool self) => skill?.Target_Type == ESkillTargetType.STT_SELF
         || (self && skill is { Skill_Type: ESkillType.ST_Buff } && skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
 
     public static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
 
-    /// <summary>Plain blows share their rest.</summary>
+    /// <summary>The cooldown that a skill uses. All ordinary attacks share one.</summary>
     private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
 
     private bool MayDuel(Hero hero, Fighter target) => hero.Team == 0 && !hero.Zone.Map.IsSafe(hero.Position) && CanBeFought(hero, target);
 
-    /// <summary>Players who don't belong together, outside safe places, as clients offer it to whoever stands there. In a war the sides decide.</summary>
+    /// <summary>
+    /// Whether a player can attack another one: outside safe places, and without a common party or guild. The client offers the
+    /// attack by the same rules. In wars, the sides decide.
+    /// </summary>
     public bool CanBeFought(Hero hero, Fighter target) => target is Hero { IsInField: true } or Rival && target.Team == 0 && !target.Zone.Map.IsSafe(target.Position)
         && hero.Zone.Data.Maps[target.Zone.Map.Id].MapType switch
         {
             EMapType.MT_WORLDBOSS => World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target),
-            EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought, // friends, too: everybody is there for themselves
+            EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought, // everybody fights alone there, also against friends
             _ => (hero.Guild == null || hero.Guild != (target as Hero)?.Guild) && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
         };
 
@@ -148,7 +151,10 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Attack counts for every blow and spell power for every skill. Whoever knows magic puts it into plain blows, too.</summary>
+    /// <summary>
+    /// Strength of an attack: attack power, and spell power for skills. For characters with magic skills, spell power also counts
+    /// for ordinary attacks.
+    /// </summary>
     internal static int Strength(Hero hero, CGameTable.SSkillData skill)
     {
         bool knowsMagic = hero.Character.Skills.Keys.Any(known => hero.Zone.Data.Skills.GetValueOrDefault(known)?.Skill_Damage_Type == ESkillDamageType.SDT_Attack_Magic);
@@ -157,7 +163,7 @@ internal sealed class FightRequests(World world) : Requests(world)
 
     private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
-        hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding); // whoever strikes is seen: creatures can't fight back otherwise, and recover with every blow
+        hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding); // attacking ends hiding, because creatures couldn't fight back, and would heal after each hit
         hero.Strikes();
         hero.LookAt(target.Position);
         float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow);
@@ -165,7 +171,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, target, Reached(hero, skill, target), blow, skill.Buff_ID);
     }
 
-    /// <summary>The one aimed at, then whoever else stands in the shape of the skill.</summary>
+    /// <summary>All fighters that a skill hits: the target, and others within its shape.</summary>
     private static List<Fighter> Reached(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
         if (skill.Target_Limit <= 1 || skill.Target_Range_Type is ESkillTargetRange.STR_NONE or ESkillTargetRange.STR_POINT)
@@ -183,8 +189,8 @@ internal sealed class FightRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// A sector is the half circle before the player: creatures stand all around. A rectangle is the path through the target and a
-    /// few steps on: farther off it would draw in those of the next meadow, and automatic fighting would follow them there.
+    /// Whether a fighter is within the shape of a skill. A sector is the half circle in front of the player. A rectangle leads
+    /// through the target and a few steps further; if it were longer, it would draw distant creatures into the fight.
     /// </summary>
     private static bool IsBefore(Hero hero, Fighter other, Fighter target, bool onPath)
     {
@@ -203,7 +209,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         ThingRequests.Show(hero);
     }
 
-    /// <summary>The one who helps, and whoever of the party is near enough if the skill is for them, too.</summary>
+    /// <summary>All fighters whom a helping skill reaches: the player, and the party nearby if the skill is for it, too.</summary>
     private Fighter[] Helped(Hero hero, CGameTable.SSkillData skill)
     {
         bool IsNear(Fighter who) => who.Zone == hero.Zone && who is { IsAlive: true } and not Hero { IsInField: false }

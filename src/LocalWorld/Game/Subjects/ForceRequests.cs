@@ -2,12 +2,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Forces grow by things that are fed to them. Each level gives another option, and it can be drawn anew.</summary>
+/// <summary>Forces. They grow with the items that are fed to them. Each level gives a new option, which can be rerolled.</summary>
 internal sealed class ForceRequests(World world) : Requests(world)
 {
     private const EItemGrade BestFood = EItemGrade.IG_EPIC;
 
-    /// <summary>Kinds open one after the other, as the character rises.</summary>
+    /// <summary>Unlocks the forces for a level. True if there was a new one.</summary>
     public static bool OpenAll(Growth growth, int level, GameData data, Random luck)
     {
         bool any = false;
@@ -23,7 +23,7 @@ internal sealed class ForceRequests(World world) : Requests(world)
         return any;
     }
 
-    /// <summary>A level was gained.</summary>
+    /// <summary>Unlocks new forces after a level up.</summary>
     public static void Open(Hero hero)
     {
         if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
@@ -32,7 +32,10 @@ internal sealed class ForceRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Levels may have come while somebody else was played.</summary>
+    /// <summary>
+    /// Sends the forces when the character enters the world. New ones may be unlocked, because its level can also rise while
+    /// another character is played.
+    /// </summary>
     public static void TellAll(Hero hero)
     {
         if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
@@ -96,7 +99,7 @@ internal sealed class ForceRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The new option is the same in both sets. It is told before the level itself.</summary>
+    /// <summary>Levels up a force. The new option is the same in both sets, and is sent before the answer.</summary>
     [Request(Protocol.CS_FORCE_LEVELUP_REQ)]
     private void Raise(Hero hero, int kind)
     {

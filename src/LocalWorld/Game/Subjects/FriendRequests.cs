@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Friends, people to watch for, and people not to be heard.</summary>
+/// <summary>Friends, the watch list, and players whose messages are hidden.</summary>
 internal sealed class FriendRequests(World world) : Requests(world)
 {
     private const int OfFriends = 0, OfWatched = 1;
@@ -26,7 +26,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             _later.Enqueue(() =>
             {
                 if (!hero.Character.Unheard.Contains(row.Uid) && friends.TryAdd(row.Uid, Relation.AskedMe)
-                    && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
+                    && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // the player may have signed in again meanwhile
                 {
                     TellAsked(player, row.Uid);
                 }
@@ -37,7 +37,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         TellComing(hero.Id, here: true);
     }
 
-    /// <summary>They would take places that nobody sees.</summary>
+    /// <summary>Removes deleted characters, who would use up places in the lists without being shown.</summary>
     private void ForgetDeleted(Character character)
     {
         Acquaintances known = World.Get<Acquaintances>();
@@ -80,7 +80,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Friends, those who watch and the guild hear of it.</summary>
+    /// <summary>Tells friends, watching players and the guild that somebody has entered or left the world.</summary>
     public void TellComing(uint who, bool here)
     {
         Guild? guild = World.Guilds.Of(who);
@@ -112,12 +112,12 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             if (friends.GetValueOrDefault(other.Uid) == Relation.Refused && FriendsOf(other)?.GetValueOrDefault(hero.Id) == Relation.IAsked)
             {
-                friends[other.Uid] = Relation.AskedMe; // while nothing was to be heard of them
+                friends[other.Uid] = Relation.AskedMe; // the other player asked first, but the request was dropped because their messages were hidden
             }
             if (friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
             {
                 TellAsked(hero, other.Uid);
-                Decide(hero, other.Uid, yes: true); // both asked at once
+                Decide(hero, other.Uid, yes: true); // both have asked each other, so they are friends at once
                 return;
             }
         }
@@ -139,7 +139,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             if (asked.Unheard.Contains(hero.Id))
             {
-                return; // a question, too, is something not to be heard
+                return; // friend requests are hidden, too
             }
             asked.Friends[hero.Id] = Relation.AskedMe;
             if (other.Player is { } player)
@@ -161,13 +161,13 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             Decide(hero, uid, yes);
         }
-        else // taken back in the same moment
+        else // the request was withdrawn at the same moment
         {
             hero.Send(Answers.SC_REPLY_TO_BE_FRIEND_ACK(yes ? 0 : 1, yes ? ERR_NO_OBJ : ERR_SUCCESS, (int)uid));
         }
     }
 
-    /// <summary>Whoever finds no room for a friend can still accept once there is some.</summary>
+    /// <summary>Answers a friend request. If one of the lists is full, it stays open, so that the player can accept it later.</summary>
     private void Decide(Hero hero, uint uid, bool yes)
     {
         Character? other = World.Get<Acquaintances>().Find(uid) is { } who ? Character(who) : null;
@@ -254,10 +254,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
 
     private Character? Character(Somebody who) => World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
 
-    /// <summary>Null for neighbours, who keep no list.</summary>
+    /// <summary>The friends of a player; null for neighbours, who have no list.</summary>
     private Dictionary<uint, Relation>? FriendsOf(Somebody who) => Character(who)?.Friends;
 
-    /// <summary>The one who was asked has made up their mind.</summary>
+    /// <summary>Tells a player the answer to their friend request.</summary>
     private void Answer(Character asked, uint by, bool yes)
     {
         if (asked.Friends.GetValueOrDefault(by) != Relation.IAsked)
@@ -271,12 +271,12 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A friendship or a question ends, for both.</summary>
+    /// <summary>Ends a friendship or a request for both players.</summary>
     private void Part(Hero hero, uint uid, Relation relation, Func<int, CNetMsg> say)
     {
         if (hero.Character.Friends.GetValueOrDefault(uid) != relation)
         {
-            hero.Send(say(0)); // the other was quicker
+            hero.Send(say(0)); // the other player has already ended it
             return;
         }
         hero.Character.Friends[uid] = Relation.Refused;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A pot, a tree and a stone that take gifts. One in four is thanked for; every fiftieth brings what has gathered.</summary>
+/// <summary>Objects that take gifts: a pot, a tree and a stone. One gift in four brings a reward, and every fiftieth the contents of the pot.</summary>
 internal sealed class GiftRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
@@ -56,7 +56,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
         return (reward, effect, pot);
     }
 
-    /// <summary>Everybody hears who emptied a pot.</summary>
+    /// <summary>Announces who has won the contents of a pot.</summary>
     private void TellAll(Hero winner, uint reward)
     {
         CNetMsg news = Answers.SC_BRIEF_NOTI(CNetHandler.FromNotiType.NPC_EVENT_JACKPOT, 0, CNetHandler.WhatNotiType.BUFF, reward, winner.Character.Name, false);

@@ -3,7 +3,7 @@ using static Tiv.EQuestMissionType;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Missions of the day and the week, and achievements. Both read the count of deeds.</summary>
+/// <summary>Daily and weekly missions, and achievements.</summary>
 internal sealed class GoalRequests(World world) : Requests(world)
 {
     private const int Personal = 1;
@@ -54,10 +54,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
         Advance(hero, row => Counts(hero, row, deed, which), count);
     }
 
-    /// <summary>Something that only achievements wait for.</summary>
+    /// <summary>Counts something that only matters for achievements.</summary>
     public static void Done(Hero hero, EAchieveType deed, int count) => Advance(hero, row => row.Type == deed, count);
 
-    /// <summary>Failures in a row begin anew.</summary>
+    /// <summary>Ends a row of failures, because an enchantment has succeeded.</summary>
     private static void BreakRow(Hero hero)
     {
         foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row => row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
@@ -96,7 +96,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ACHIEVE_CHANGE_ACK(0, record));
     }
 
-    /// <summary>The only goals of which the client itself says that they are reached: whoever made all this was read about.</summary>
+    /// <summary>Completes the achievement for watching the credits. Only for that one, the server relies on the client.</summary>
     [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
     private void Watched(Hero hero, uint goal)
     {
@@ -163,7 +163,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, next.Index, next.Index == 0 ? 0 : Record(hero, next).m_nCnt, ServerClock.Now));
         if (may && IsOfSeason(row) && !IsPast(hero, row))
         {
-            int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
+            int points = row.RewardItem[^1].ItemCount; // this entry isn't an item, but the number of season points
             hero.Character.SeasonPoints += points;
             Done(hero, ACH_SEASON_GET_POINT, points);
             RemindOfTiers(hero);
@@ -172,18 +172,21 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) => hero.Zone.Data.Achievements.Values.Where(row => IsOpen(hero, row));
 
-    /// <summary>A later step counts all along, but is told of only after the reward for the one before it: clients show the last one they know.</summary>
+    /// <summary>
+    /// Whether an achievement is sent to the client. Later steps also make progress, but are only shown after the reward of the
+    /// step before, because clients show the last one they know.
+    /// </summary>
     private static bool IsOpen(Hero hero, CGameTable.SAchievementData row) => row.Step == 1
         || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1
             && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
-    /// <summary>After the season its goals and points stay as they are. What was reached can still be collected.</summary>
+    /// <summary>The achievement belongs to a season that is over. Its progress no longer changes, but rewards can still be collected.</summary>
     private static bool IsPast(Hero hero, in CGameTable.SAchievementData row) =>
         (IsOfSeason(row) || row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER) && hero.Zone.Data.Config.IsSeasonOver(ServerClock.Now);
 
-    /// <summary>Whether a mission of that kind asks for such deeds.</summary>
+    /// <summary>Whether something that the player did counts for a kind of mission.</summary>
     public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) => mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
 
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
@@ -202,7 +205,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         _ => false,
     };
 
-    /// <summary>Missions that count others hear of each that is done.</summary>
+    /// <summary>Adds to the progress of a mission. A finished one also counts for the missions that ask for a number of finished ones.</summary>
     private static void Advance(Hero hero, CGameTable.SMissionData row, int count)
     {
         DoneGoal goal = Of(hero, row);
@@ -221,7 +224,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The day or the week that counts now.</summary>
+    /// <summary>Number of the present day or week, for daily and weekly missions.</summary>
     public static long Period(in CGameTable.SMissionData row) => row.MissionCategory == EMissionCategory.MT_DAILY ? Purchases.Today : Purchases.Today / 7;
 
     private static DoneGoal Of(Hero hero, in CGameTable.SAchievementData row) =>
@@ -230,7 +233,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row) => Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount,
         new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount });
 
-    /// <summary>Each day and week begins anew. What the one before had earned is the player's all the same.</summary>
+    /// <summary>Returns the progress of a mission in the present day or week. A reward that wasn't collected in the one before comes by mail.</summary>
     public static DoneGoal Of(Hero hero, Dictionary<uint, DoneGoal> goals, uint index, long period, long target, CGameTable.SRewardTypeItem reward)
     {
         DoneGoal? before = goals.GetValueOrDefault(index);
@@ -270,7 +273,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static int State(DoneGoal goal, long target) => goal.Rewarded ? Rewarded : goal.Count >= target ? Reached : Ongoing;
 
     /// <summary>
-    /// All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.
+    /// Gives rewards. If there isn't room for all of them, nothing is given, and the player can ask again. For rewards that can't
+    /// be requested twice, use <see cref="DungeonRewards"/>.
     /// </summary>
     public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards)
     {

@@ -4,8 +4,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// What a guild won together goes to whoever pays most. The world keeps every bidder's diamonds until the lot ends, so a
-/// higher bid costs only the difference.
+/// The auction of items that a guild has won, among its members. The server keeps the diamonds of all bidders until an item's
+/// auction ends, so a higher bid only costs the difference.
 /// </summary>
 internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
 {
@@ -67,7 +67,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             lot!.StartPrice = price;
-            Book.Tell(hero.Guild!, Answers.SC_GUILDAUCTION_READY_ACK(uid), but: hero); // the others ask for the list
+            Book.Tell(hero.Guild!, Answers.SC_GUILDAUCTION_READY_ACK(uid), but: hero); // this message makes the other members' clients ask for the list
         }
         hero.Send(Answers.SC_GUILDAUCTION_BID_SET_STARCASH_ACK(result, price, uid));
     }
@@ -118,7 +118,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Nobody bid: the first to pay the start price has it.</summary>
+    /// <summary>Buys an item without bids at the start price. The first member gets it.</summary>
     [Request(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ)]
     private void TakeUnsold(Hero hero, long wanted)
     {
@@ -139,7 +139,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>What a raid leaves belongs to everybody who came.</summary>
+    /// <summary>Puts the loot of a raid up for auction.</summary>
     public void Offer(Guild guild, uint raid, int people, Random luck)
     {
         (List<Goods> things, int price) = Book.Tables.Loot[raid];
@@ -153,7 +153,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         Book.Tell(guild, Answers.SC_GUILDAUCTION_READY_ACK(guild.Lots[^1].Uid));
     }
 
-    /// <summary>Whoever has left the guild can't win any more: they have their diamonds back, and nobody has to outbid them.</summary>
+    /// <summary>Removes the bids of a player who has left the guild, and returns their diamonds.</summary>
     public void Withdraw(Guild guild, uint player)
     {
         foreach (GuildLot lot in guild.Lots.Where(lot => lot.Bids.ContainsKey(player)))
@@ -161,11 +161,11 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             GiveBack(player, lot.Bids[player]);
             lot.Bids.Remove(player);
             lot.Bidder = lot.Bids.Count == 0 ? 0 : lot.Bids.MaxBy(static bid => bid.Value).Key;
-            Book.Tell(guild, Answers.SC_GUILDAUCTION_READY_ACK(lot.Uid)); // clients ask for the list
+            Book.Tell(guild, Answers.SC_GUILDAUCTION_READY_ACK(lot.Uid)); // this message makes clients ask for the list
         }
     }
 
-    /// <summary>The guild is over: everybody has their diamonds back.</summary>
+    /// <summary>Ends all auctions of a guild that is disbanded, and returns all diamonds.</summary>
     public void CallOff(Guild guild) => guild.Lots.ForEach(lot => GiveBack(lot));
 
     public override void Tick(double seconds)
@@ -225,7 +225,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Whoever is away reads later why they have them.</summary>
+    /// <summary>Returns diamonds to a player. Absent players get them by mail, with the reason.</summary>
     private void GiveBack(uint player, int diamonds)
     {
         if (Book.Hero(player) is { } hero)
@@ -238,7 +238,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A winner without room, or who has gone to bed, finds the thing in the post.</summary>
+    /// <summary>Ends an auction. If the winner is away or has a full bag, the item comes by mail.</summary>
     private void End(Guild guild, GuildLot lot)
     {
         GuildMember? winner = guild.Find(lot.Bidder);

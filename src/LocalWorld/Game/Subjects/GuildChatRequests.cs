@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A chat that allied guilds share: one hosts it and invites the others.</summary>
+/// <summary>The chat of allied guilds. One guild hosts it and invites the others.</summary>
 internal sealed class GuildChatRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3;
@@ -17,15 +17,15 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         public bool Accepted { get; set; }
     }
 
-    /// <summary>The guild whose chat it takes part in; 0 for none.</summary>
+    /// <summary>Number of the guild that hosts the chat of this one; 0 if it has none.</summary>
     public int HostOf(Guild guild) => (int)(_invitations.Find(entry => entry.Accepted && (entry.Host == guild || entry.Guest == guild))?.Host.Uid ?? 0);
 
-    /// <summary>All guilds that share a chat with this one, itself included; none without such a chat.</summary>
+    /// <summary>All guilds in the same chat, including this one; empty if it has none.</summary>
     public IEnumerable<Guild> Room(Guild guild) => HostOf(guild) is var host and not 0
         ? _invitations.Where(entry => entry.Accepted && entry.Host.Uid == host).SelectMany(static entry => new[] { entry.Host, entry.Guest }).Distinct()
         : [];
 
-    /// <summary>They are no longer allies; without another one, the guild leaves all of them.</summary>
+    /// <summary>Removes guilds from a common chat because they are no longer allies. Without a second guild, the first one leaves its chat.</summary>
     public void Part(Guild one, Guild? other = null)
     {
         foreach (Invitation entry in _invitations.Where(entry => (entry.Host == one && (other ?? entry.Guest) == entry.Guest) || (entry.Guest == one && (other ?? entry.Host) == entry.Host)).ToArray())
@@ -78,7 +78,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        if (HostOf(hero.Guild!) == 0 && _invitations.Find(entry => entry.Host == guest && entry.Guest == hero.Guild) is { } theirs) // two that invite each other want the same
+        if (HostOf(hero.Guild!) == 0 && _invitations.Find(entry => entry.Host == guest && entry.Guest == hero.Guild) is { } theirs) // the other guild has sent the same invitation, so the chat begins at once
         {
             Accept(theirs);
             return;
@@ -118,7 +118,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
 
     private Invitation? Find(Hero hero, long uid, Func<Invitation, Guild, bool> fits) => IsMaster(hero) ? _invitations.Find(entry => entry.Uid == uid && fits(entry, hero.Guild!)) : null;
 
-    /// <summary>Why none was found.</summary>
+    /// <summary>The reason why an invitation wasn't found.</summary>
     private static Protocol.ErrorCode Gone(Hero hero) => IsMaster(hero) ? ERR_NO_OBJ : ERR_NO_PERMISSION;
 
     private void Accept(Invitation invitation)
@@ -126,7 +126,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         if (_invitations.Contains(invitation))
         {
             invitation.Accepted = true;
-            _invitations.FindAll(entry => entry.Host == invitation.Guest && !entry.Accepted).ForEach(entry => End(entry, Answers.SC_GAC_CANCEL_NOTI)); // a guest hosts no chat of its own
+            _invitations.FindAll(entry => entry.Host == invitation.Guest && !entry.Accepted).ForEach(entry => End(entry, Answers.SC_GAC_CANCEL_NOTI)); // a guest can't host a chat of its own
             Tell(invitation, Answers.SC_GAC_ACCEPT_NOTI);
         }
     }
@@ -146,7 +146,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         Tell(invitation, news);
     }
 
-    /// <summary>Only that keeps the rows of both guilds right.</summary>
+    /// <summary>Sends news about an invitation to both guilds, so that both lists are right.</summary>
     private void Tell(Invitation invitation, Func<int, int, CNetMsg> news)
     {
         CNetMsg msg = news((int)invitation.Host.Uid, (int)invitation.Guest.Uid);

@@ -2,15 +2,15 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a guild's money does for its members: presents, and shares of the tax of its domain.</summary>
+/// <summary>Gifts from the guild's fund, and the shares of a domain's tax.</summary>
 internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 {
     private const int MostNoted = 100;
 
-    /// <summary>No more fit a message. The others have their shares all the same.</summary>
+    /// <summary>Most members in the list of shares, because a message can't hold more. The others get their shares as well.</summary>
     private const int MostListed = 100;
 
-    /// <summary>Neighbours who lead a guild share its tax evenly, once a day, with members who aren't new.</summary>
+    /// <summary>Shares the tax once a day if the guild is led by a neighbour. It is divided evenly among the members, except for new ones.</summary>
     public override void Greet(Hero hero)
     {
         if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && MayShare(guild) && !IsNew(hero))
@@ -23,7 +23,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(0, 0))); // whoever looks at the shares asks for them anew
+        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(0, 0))); // this message makes open windows ask for the shares again
         yield return (guild.PresentLog.FirstOrDefault() ?? (object)0, TellPresents);
     }
 
@@ -36,7 +36,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>All goods, also those that nobody bought: a client keeps the old count of what is missing.</summary>
+    /// <summary>Sends all gifts, even those that were never bought, because clients keep the old number for missing ones.</summary>
     [Request(Protocol.CS_GUILD_PRESENT_LIST_REQ)]
     private void List(Hero hero)
     {
@@ -71,7 +71,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
-            World.Get<PostRequests>().Send(uid, Letter.Present("post_guild_present", CNetData.EPostAttachType.PAT_ITEM, row.Item_Id, row.Item_Count)); // the bag doesn't say whom it is from
+            World.Get<PostRequests>().Send(uid, Letter.Present("post_guild_present", CNetData.EPostAttachType.PAT_ITEM, row.Item_Id, row.Item_Count)); // sent by mail, because the letter says who the gift is from
             bought.Add(1, (int)row.Reset_Type);
             guild.Presents[row.Store_Item_ID] = bought;
             guild.Fund -= row.Money_Value;
@@ -114,7 +114,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         })));
     }
 
-    /// <summary>Once a day, by post.</summary>
+    /// <summary>Shares out the tax among the members, by mail. That is possible once a day.</summary>
     [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
     private void Distribute(Hero hero, int unused, SharedBy way)
     {
@@ -129,7 +129,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(result, 0));
     }
 
-    /// <summary>Others take its domain: what nobody has shared out yet is still theirs.</summary>
+    /// <summary>Shares out the rest of the tax before the guild loses its domain.</summary>
     public void ShareLast(Guild guild)
     {
         if (guild.TaxGold + guild.TaxDiamonds > 0 && guild.Master is { } master)
@@ -150,7 +150,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
         guild.Handouts.RemoveRange(0, Math.Max(0, guild.Handouts.Count - MostNoted));
         (guild.TaxGold, guild.TaxDiamonds) = (0, 0);
-        guild.SharedOn = isLast ? guild.SharedOn : Purchases.Today; // nobody decided on the last of a lost domain
+        guild.SharedOn = isLast ? guild.SharedOn : Purchases.Today; // the rest of a lost domain doesn't count as today's distribution
     }
 
     private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;

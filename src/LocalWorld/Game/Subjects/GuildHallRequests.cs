@@ -2,9 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>
-/// The hall that a guild rents, and the raids it calls there: all members may go in until the boss is gone or the time is up.
-/// </summary>
+/// <summary>The guild's rented hall, and the raids that begin there. All members may take part until the boss has fallen or the time is over.</summary>
 internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 {
     public const uint Hall = 60101;
@@ -16,7 +14,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     public static bool IsRented(Guild guild) => guild.HallUntil > ServerClock.Now;
 
-    /// <summary>Whoever is still there without a right is taken home.</summary>
+    /// <summary>Whether a player may enter the hall or a raid. Players inside who no longer may are sent home.</summary>
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => hero == null ? ERR_SUCCESS : map.MapType switch
     {
         EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
@@ -41,7 +39,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
         foreach (Guild guild in Book.All.Where(guild => !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
         {
-            guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // its members can't rent it
+            guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // a guild led by a neighbour gets its hall automatically, because its members can't rent it
         }
         foreach (Hero hero in Field.Present)
         {
@@ -55,8 +53,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     }
 
     /// <summary>
-    /// Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today. Whoever
-    /// lost the line as a raid was won or its time ran out hears of it, and of a win also whoever had left the game.
+    /// Opens the next raid when a member enters the hall of a guild that is led by a neighbour, because members can't do that.
+    /// Also tells players who come back to a raid how it ended.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
@@ -79,7 +77,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>With the chair gone the meeting is over: the guild grows, and everybody who came is paid.</summary>
+    /// <summary>Ends a raid when its boss has fallen. The guild gets experience, and everybody there a reward.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
         uint map = target.Zone.Map.Id;
@@ -102,7 +100,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     public override string Word => "raid";
 
-    /// <summary>"win" or "end" the one that the player's guild has called; "end" after a win is the way home.</summary>
+    /// <summary>For tests: "win" or "end" the raid of the player's guild. "end" after a victory sends everybody home.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray() ?? [])
@@ -119,13 +117,13 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>In the hall the way to a raid opens and closes for everybody.</summary>
+    /// <summary>The state of the raids, which players in the hall see.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         yield return (string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests))), TellRaids);
     }
 
-    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
+    /// <summary>Sends all raids, even those that were never opened, because clients keep the old state of missing ones.</summary>
     [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
     private void TellRaids(Hero hero)
     {
@@ -144,7 +142,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_RAID_LIST_ACK(0, raids));
     }
 
-    /// <summary>There is one table, so only one guild at a time can call the same meeting.</summary>
+    /// <summary>Opens a raid. Each map only has room for one guild at a time.</summary>
     [Request(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ)]
     private void OpenRaid(Hero hero, uint unused, uint unused2, uint map)
     {
@@ -164,7 +162,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     private Protocol.ErrorCode MayOpen(Guild guild, CGameTable.SGuildRaidDungeon row) =>
         row.Index == 0 || guild.Raids.GetValueOrDefault(row.Index)?.Rests == true ? ERR_GUILD_RAID_NOT_EXIST
-        : !IsRented(guild) ? ERR_NO_GUILD_AGIT // the way there leads through the hall
+        : !IsRented(guild) ? ERR_NO_GUILD_AGIT // the way to the raid leads through the hall
         : guild.Raids.Values.Any(static raid => raid.Runs) || Book.All.Exists(other => other.Raids.GetValueOrDefault(row.Index)?.Runs == true) ? ERR_NOW_ING
         : guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
 

@@ -2,18 +2,18 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Who is in a guild, and in which position. Nobody acts on those who stand as high or higher.</summary>
+/// <summary>The members of a guild, and their positions. Members can only change those in lower positions.</summary>
 internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
     private readonly CNetMsg _print = new();
 
-    /// <summary>Bids, wars and services change a guild's fund, and others its notice or its members.</summary>
+    /// <summary>The guild's data and its members. They can be changed by bids, wars and services, and by other members.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         yield return (Print(GuildRecords.Whole(Book, guild, new GuildMember())), TellRecord);
         yield return (Print([.. guild.Members.Select(static member => GuildRecords.Member(member, 0))]), TellMembers);
-        yield return ((guild.Name, guild.Mark), static hero => hero.Zone?.TellAgain(hero)); // whoever stands beside reads it over their heads
+        yield return ((guild.Name, guild.Mark), static hero => hero.Zone?.TellAgain(hero)); // players nearby see name and emblem over the members' heads
     }
 
     private int Print(params IWireRecord[] records)
@@ -42,7 +42,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Null for somebody who is here.</summary>
+    /// <summary>When a member left the world; null if they are there.</summary>
     private long? LastOff(GuildMember member) => World.Get<Acquaintances>().Find(member.Uid) is { Left: not 0 and var left } ? left : null;
 
     [Request(Protocol.CS_GUILD_MEMBER_BAN_REQ)]
@@ -87,7 +87,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_MASTER_CHANGE_REQ)]
     private void HandOver(Hero hero, uint uid)
     {
-        Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds come back to the master
+        Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds for hired helpers will be returned to the master
             : Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
         hero.Send(Answers.SC_GUILD_MASTER_CHANGE_ACK(result, uid));
         if (result != ERR_SUCCESS)
@@ -104,7 +104,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         TellRecord(hero);
         if (Book.Hero(uid) is { } next)
         {
-            World.Get<GuildRequests>().Greet(next); // who waits for an answer waits for theirs now
+            World.Get<GuildRequests>().Greet(next); // the next master has to answer the open applications
             World.Get<GuildRelationRequests>().Greet(next);
             TellMembership(next);
         }
@@ -122,7 +122,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 
     public override string Word => "guild";
 
-    /// <summary>What otherwise takes days, weeks or a quarrel.</summary>
+    /// <summary>For tests: changes that otherwise need days, weeks or a war.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         if (hero.Guild is not { } guild)

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a guild does together: missions that all members count for, and its place among the others.</summary>
+/// <summary>Missions that all members of a guild fulfil together, and the ranking of guilds.</summary>
 internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 65, RankingLasts = 600;
@@ -17,7 +17,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>On Mondays all are new.</summary>
+    /// <summary>Sends the missions again on a new day, because there are new ones on Mondays.</summary>
     public override void Wake(Hero hero)
     {
         Greet(hero);
@@ -42,7 +42,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SHAREMISSION_LIST_ACK(0, guildShareMissions));
     }
 
-    /// <summary>What the master has chosen is there for all. How far they are is told by <see cref="TellChange"/>.</summary>
+    /// <summary>The guild's chosen missions. Their progress is sent by <see cref="TellChange"/>.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         yield return (string.Join(' ', guild.Tasks.Select(static task => (task.Mission, task.State, task.Open))), List);
@@ -83,7 +83,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK(0, result, slot));
     }
 
-    /// <summary>Every member takes it for themselves.</summary>
+    /// <summary>Gives a member the reward of a finished mission. Each member collects their own.</summary>
     [Request(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ)]
     private void Reward(Hero hero, uint unused, uint unused2, int slot)
     {
@@ -105,7 +105,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SHAREMISSION_REWARD_ACK(0, result, slot));
     }
 
-    /// <summary>What members do together is done once.</summary>
+    /// <summary>Counts what players have done, once for each guild, even if several members did it together.</summary>
     public override void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
     {
         foreach (Guild guild in heroes.Select(static hero => hero.Guild).OfType<Guild>().Distinct())
@@ -143,11 +143,11 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         World.Get<GuildRaceRequests>().Score(guild);
     }
 
-    /// <summary>Clients that look at the missions ask for their figures.</summary>
+    /// <summary>Tells members that a mission has made progress. Clients that show the missions then ask for the numbers.</summary>
     private void TellChange(Guild guild, int slot) =>
         Book.Tell(guild, Answers.SC_GUILD_SHAREMISSION_CHANGE_ACK(0, slot, (int)guild.Tasks[slot].Mission, (int)guild.Tasks[slot].State));
 
-    /// <summary>For a look at the end of it: all missions that run are done.</summary>
+    /// <summary>Completes all running missions, for tests.</summary>
     public void CompleteAll(Guild guild)
     {
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
@@ -169,7 +169,10 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Begins anew each week; a place that was paid for stays open. Neighbours who lead a guild choose at once.</summary>
+    /// <summary>
+    /// The guild's missions. Each week there are new ones, in the places that the guild has opened. A guild that is led by a
+    /// neighbour chooses them at once.
+    /// </summary>
     private GuildTask[] Tasks(Guild guild)
     {
         if (guild.TaskWeek != GuildBook.Week)
@@ -192,7 +195,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         return guild.Tasks;
     }
 
-    /// <summary>The rewards that nobody has fetched in time.</summary>
+    /// <summary>Sends the rewards that members haven't collected before the end of the week.</summary>
     private void HandOut(Guild guild)
     {
         for (int slot = 0; slot < guild.Tasks.Length; slot++)

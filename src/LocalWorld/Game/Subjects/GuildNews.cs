@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Tells all members who are here what has changed in their guild: one of them did it, a neighbour, a war or the clock.</summary>
+/// <summary>Tells members when something in their guild has changed, whether by a player, a neighbour, a war or time.</summary>
 internal sealed class GuildNews(World world) : GuildSubject(world)
 {
     private readonly Dictionary<uint, object[]> _seen = [];

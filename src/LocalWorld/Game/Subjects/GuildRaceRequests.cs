@@ -2,24 +2,24 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Guilds collect points from Monday to Friday; at the weekend they are settled.</summary>
+/// <summary>The weekly race of guilds. They collect points from Monday to Friday, and rewards at the weekend.</summary>
 internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 {
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
 
-    /// <summary>What the days from Tuesday on ask for. Shared missions count on each of them.</summary>
+    /// <summary>What gives points on which day, beginning with Tuesday. Shared missions give points every day.</summary>
     public enum Deed
     {
         Floor = 1, Adventure, Uncle, SentHome,
     }
 
-    /// <summary>Nobody has to wait for the right day to see how a race runs or ends.</summary>
+    /// <summary>Set by tests to start or end the race on any day; null means that the day decides.</summary>
     private bool? _runs;
 
-    /// <summary>0 on Monday.</summary>
+    /// <summary>Day of the week; 0 is Monday.</summary>
     private static int Today => Purchases.Today % 7;
 
-    /// <summary>The day whose points are collected.</summary>
+    /// <summary>The day of the race to which new points belong.</summary>
     private static int Stretch => Math.Min(Today, Friday);
     private bool Runs => _runs ?? Today <= Friday;
 
@@ -28,7 +28,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override void Happen(Hero hero, string[] words) => _runs = words is ["start"];
 
-    /// <summary>Each Monday the race is over for good, and everybody begins anew. Nobody has to fetch the prize at the weekend.</summary>
+    /// <summary>Starts a new race each Monday. Rewards that weren't collected at the weekend come by mail.</summary>
     public override void Tick(double seconds)
     {
         if (World.Data == null)
@@ -36,7 +36,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             return;
         }
         Book.All.FindAll(guild => !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any())
-            .ForEach(static guild => guild.Races = true); // none of its players could sign it up
+            .ForEach(static guild => guild.Races = true); // its players can't do it, because the guild is led by a neighbour
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
             return;
@@ -70,7 +70,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Somebody did what may be the deed of the day.</summary>
+    /// <summary>Counts what a player did, if it gives points today.</summary>
     public void Score(Hero hero, Deed deed) => Score([hero], deed);
 
     private void Score(IReadOnlyList<Hero> heroes, Deed deed)
@@ -81,7 +81,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A mission was finished.</summary>
+    /// <summary>Counts a finished mission for the guild and all members.</summary>
     public void Score(Guild guild) => Score(guild, guild.Members);
 
     private void Score(Guild guild, List<GuildMember> members)
@@ -103,7 +103,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         });
     }
 
-    /// <summary>Another stretch, or another race.</summary>
+    /// <summary>Sends the race's new state at the beginning of a day.</summary>
     public override void Wake(Hero hero) => TellRace(hero);
 
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
@@ -156,7 +156,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         })));
     }
 
-    /// <summary>By the place among the members, and that of the guild. Taken once; rewards wait until the race is settled.</summary>
+    /// <summary>Gives a member the reward, which depends on their place in the guild and on that of the guild. It can be collected once, after the race.</summary>
     [Request(Protocol.CS_GUILD_RACE_REWARD_REQ)]
     private void Reward(Hero hero)
     {
@@ -183,7 +183,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     private int Place(Guild guild) => Array.FindIndex(Racers, other => other.Guild == guild) + 1;
 
-    /// <summary>What each member gets for the place of the guild, and for its tier.</summary>
+    /// <summary>The part of the reward that each member gets for the guild's place and tier.</summary>
     private int ForGuild(int place) =>
         (Book.Tables.RaceRewards.GetActiveGuildRaceRankRewardList()?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin ?? 0)
         + (Book.Tables.RaceRewards.GetActiveGuildRaceTierRewardList()?.ElementAtOrDefault(Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax)) ?? 0);

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Friends and foes of a guild, and revenge for its members.</summary>
+/// <summary>Allied and hostile guilds, and revenge for members.</summary>
 internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3, LooksEvery = 5;
@@ -22,7 +22,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         RemindOfRevenges(hero);
     }
 
-    /// <summary>Others have paid for being heard.</summary>
+    /// <summary>Shows a red dot if other members have asked for revenge.</summary>
     private static void RemindOfRevenges(Hero hero)
     {
         const int Revenges = 21;
@@ -33,7 +33,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
-            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0))); // clients ask for all of it
+            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0))); // this message makes clients ask for the complete list
         yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), hero =>
         {
             TellRevenges(hero);
@@ -41,7 +41,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         });
     }
 
-    /// <summary>Players can't fight neighbours. After a while a neighbour of the guild does it for them, if the killer is about.</summary>
+    /// <summary>Lets a neighbour of the guild take revenge after a while, if the other neighbour is in the world, because players can't fight neighbours.</summary>
     public override void Tick(double seconds)
     {
         if (World.Data == null || (_untilLook -= seconds) > 0)
@@ -64,7 +64,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A foe beaten is a service to the guild. Revenge finds players alone.</summary>
+    /// <summary>Rewards a member who has beaten a player of a hostile guild, and ends the requests for revenge on that player.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
         if (by is not Hero { Guild: { } guild } winner)
@@ -100,7 +100,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             : other == null || other == hero.Guild ? ERR_NO_GUILD
             : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_OBJ)
             : MayAlly(hero.Guild!, other);
-        bool agreed = result == ERR_SUCCESS && !release && other!.Asked.Contains(hero.Guild!.Uid); // both asked at once
+        bool agreed = result == ERR_SUCCESS && !release && other!.Asked.Contains(hero.Guild!.Uid); // both guilds have asked each other
         if (agreed)
         {
             result = Ally(other!, hero.Guild!);
@@ -139,7 +139,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_LIST_ACK(0, asked));
     }
 
-    /// <summary>A no also takes back what the guild itself asked.</summary>
+    /// <summary>Answers another guild's request for an alliance. A refusal also withdraws the own request.</summary>
     [Request(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ)]
     private void Decide(Hero hero, uint guild, uint wanted2, uint wanted3, int yesId)
     {
@@ -203,7 +203,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_REVENGE_HISTORY_ACK(0, 0, history));
     }
 
-    /// <summary>To where the killer is, if they can be fought there.</summary>
+    /// <summary>Lets a member travel to the player on whom revenge is asked, if they can be fought there.</summary>
     [Request(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ)]
     private void GoAndAvenge(Hero hero, long key)
     {

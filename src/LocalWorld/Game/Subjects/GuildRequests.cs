@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Finding a guild, joining, founding and leaving one.</summary>
+/// <summary>Finding, founding, joining and leaving a guild.</summary>
 internal sealed class GuildRequests(World world) : GuildSubject(world)
 {
     private const int MostListed = 67, ShortestName = 2, LongestName = 8;
@@ -65,7 +65,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK([.. open.Select(entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant))]));
     }
 
-    /// <summary>One of the officers answers, or somebody changes their mind: the others needn't.</summary>
+    /// <summary>The open applications. Officers see when one was answered by another officer, or withdrawn.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         yield return (string.Join(' ', guild.Applicants.Where(IsOpen).Select(static applicant => applicant.Uid)), TellApplicants);
@@ -123,7 +123,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Neighbours read the notice board, too. One who leads nobody wants to come along, and leaves another neighbour's guild for it, if any.</summary>
+    /// <summary>
+    /// A neighbour who would like to join the guild; null if there is none. Masters don't, but members of another neighbour's
+    /// guild may change to this one.
+    /// </summary>
     public NeighbourRow? Reader(Guild guild) => guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild) ? null
         : World.Data!.Neighbours.Find(row => (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home)))
             && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid && IsOpen(applicant)));
@@ -148,7 +151,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_ANSWER_ACK(result, guild, player, yes));
     }
 
-    /// <summary>Somebody who is away joins just the same.</summary>
+    /// <summary>Answers an application. Absent players can be accepted, too.</summary>
     private Protocol.ErrorCode Decide(Guild guild, uint player, bool yes)
     {
         GuildApplicant? applicant = guild.Applicants.Find(applicant => applicant.Uid == player && IsOpen(applicant));
@@ -176,7 +179,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
         else if (!yes && Book.Hero(player) is { } declined)
         {
-            TellApplications(declined); // an open list would offer to withdraw it
+            TellApplications(declined); // otherwise an open list would still offer to withdraw the application
         }
         else if (yes)
         {
@@ -192,14 +195,14 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_CANCEL_ACK(done ? ERR_SUCCESS : ERR_NO_GUILD_SUBSCRIBE, uid));
     }
 
-    /// <summary>A master with members hands the guild over first.</summary>
+    /// <summary>Lets a member leave. Masters can't, as long as there are other members.</summary>
     [Request(Protocol.CS_GUILD_LEAVE_REQ)]
     private void Leave(Hero hero) => End(hero, Answers.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
     private void Disband(Hero hero) =>
         End(hero, Answers.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
-            : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // they are paid from it when the war is over
+            : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // hired helpers still have to be paid after the war
             : ERR_SUCCESS);
 
     private void End(Hero hero, Func<Protocol.ErrorCode, uint, long, CNetMsg> say, Protocol.ErrorCode result)
@@ -223,7 +226,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         hero.Send(say(result, 0, ServerClock.Now));
     }
 
-    /// <summary>Whoever is left gets what hadn't been shared out.</summary>
+    /// <summary>Gives up the castle and the domain of a guild that is disbanded. The remaining tax goes to its last member.</summary>
     private void GiveUpAll(Guild guild)
     {
         World.Get<Castles>().GiveUp(guild);

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What guild and members do for each other each day: attendance, gifts, lamps, the hall and the upkeep.</summary>
+/// <summary>Daily services of a guild and its members: attendance, gifts, lamps, the hall and the upkeep.</summary>
 internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
 {
     private const int Weekly = (int)ENpcShopResetType.NSRT_WEEKLY, Daily = (int)ENpcShopResetType.NSRT_DAILY;
@@ -27,7 +27,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Coming once a day counts; members that the world plays always come.</summary>
+    /// <summary>Counts a member's attendance, once a day. Neighbours always attend.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
     private void Attend(Hero hero)
     {
@@ -95,7 +95,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_DONATION_ACK(grade, 0, result, Purchases.Today, given));
     }
 
-    /// <summary>Whoever pays while a lamp burns comes next.</summary>
+    /// <summary>Lights a lamp for the guild. If it is burning, the member gets the next turn.</summary>
     [Request(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ)]
     private void LightLamp(Hero hero, uint unused, uint unused2, int grade, int payment, int time)
     {
@@ -129,7 +129,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         hero.Send(lit == null ? Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result) : Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result, grade, lit));
     }
 
-    /// <summary>Never for longer ahead than the rules allow.</summary>
+    /// <summary>Rents the hall, or extends the rent up to a limit.</summary>
     [Request(Protocol.CS_GUILD_AGIT_BUY_REQ)]
     private void RentHall(Hero hero, uint unused, uint unused2, int choice)
     {
@@ -181,7 +181,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         return ERR_SUCCESS;
     }
 
-    /// <summary>Once enough was paid, every member gets the gifts.</summary>
+    /// <summary>Counts a paid upkeep. When the guild has paid enough, all members get gifts.</summary>
     private void CountUpkeep(Guild guild)
     {
         guild.PaidWeek = GuildBook.Week;
@@ -218,6 +218,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             Pay(owing);
         }
-        Book.All.FindAll(guild => guild.PaidWeek < GuildBook.Week && Book.Upkeep(guild) > 0 && Book.IsLedByNeighbour(guild)).ForEach(CountUpkeep); // the master finds the gold
+        Book.All.FindAll(guild => guild.PaidWeek < GuildBook.Week && Book.Upkeep(guild) > 0 && Book.IsLedByNeighbour(guild)).ForEach(CountUpkeep); // neighbours who lead a guild always pay the upkeep
     }
 }

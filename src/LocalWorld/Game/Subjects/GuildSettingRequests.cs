@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>How a guild presents itself.</summary>
+/// <summary>Name, emblem, notice and advertising of a guild.</summary>
 internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
 {
     private const int WithGold = 1, WithDiamonds = 2, MostPromoted = 20;

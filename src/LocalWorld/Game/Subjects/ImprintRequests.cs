@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Following tracks earns points, and points leave their mark.</summary>
+/// <summary>Imprints. Items with tracks give points, and points are spent on imprints that raise a character's values.</summary>
 internal sealed class ImprintRequests(World world) : Requests(world)
 {
     private const int PointsOfTrack = 10;
@@ -14,7 +14,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         hero.Send(Answers.SC_SOUL_IMPRINT_NOTI([.. kinds.Select(kind => Points(hero, kind))], [.. growth.Imprints.Keys.Select(index => Record(hero, index))]));
     }
 
-    /// <summary>A track was used.</summary>
+    /// <summary>Uses an item with a track, which gives points of its kind.</summary>
     public static Protocol.ErrorCode Follow(Hero hero, int kind, int count)
     {
         if (!Kinds(hero).Contains(kind))
@@ -48,7 +48,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         hero.Refresh();
     }
 
-    /// <summary>All its points come back.</summary>
+    /// <summary>Resets an imprint and returns all its points.</summary>
     [Request(Protocol.CS_SOUL_IMPRINT_RESET_REQ)]
     private void Reset(Hero hero, int index, bool diamonds)
     {

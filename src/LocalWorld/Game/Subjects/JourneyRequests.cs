@@ -1,12 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Pets on adventures of their own.</summary>
+/// <summary>Adventures of pets.</summary>
 internal sealed class JourneyRequests(World world) : Requests(world)
 {
     private const int Most = 3;
     private const int MileageEach = 10;
 
-    /// <summary>Clocks differ a little.</summary>
+    /// <summary>Seconds for which the client's clock may be ahead of the server's.</summary>
     private const long Early = 2;
 
     [Request(Protocol.CS_PET_ADVENTURE_LIST_REQ)]
@@ -15,7 +15,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_ADVENTURE_LIST_ACK(hero.Character.Journeys.ConvertAll(journey => journey.Entry())));
     }
 
-    /// <summary>Whoever is away comes back at once.</summary>
+    /// <summary>For tests: brings all pets of a player back from their adventures.</summary>
     public static void CallBack(Hero hero)
     {
         foreach (PetJourney journey in hero.Character.Journeys)
@@ -25,7 +25,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         TellAll(hero);
     }
 
-    /// <summary>Pets that come back are told of.</summary>
+    /// <summary>Tells players when pets are back.</summary>
     public override void Tick(double seconds)
     {
         foreach (Hero hero in World.Get<Field>().Heroes)
@@ -39,7 +39,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever walked beside its owner before does so again.</summary>
+    /// <summary>Marks an adventure as finished. If the pet was out before, it comes out again.</summary>
     private static void Return(Hero hero, PetJourney journey)
     {
         bool wasAway = !journey.IsTold;
@@ -92,7 +92,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             shorter += PetRules.Shortens(tables.Config, grade, special);
         }
         CGameTable.SPetAdventureEpisode[] episodes = [.. tables.Episodes.Where(episode => episode.EpisodeGroup == place.EpisodeGroup)];
-        int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1); // the last one asks for more
+        int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1); // the last story needs more points
         var journey = new PetJourney
         {
             Area = area,
@@ -110,7 +110,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         return journey;
     }
 
-    /// <summary>Whoever is back by now keeps what was found.</summary>
+    /// <summary>Cancels an adventure, unless the pets are already back with their reward.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_CANCEL_REQ)]
     private void Cancel(Hero hero, int area)
     {
@@ -138,7 +138,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_ADVENTURE_REWARD_ACK(result, true, row));
     }
 
-    /// <summary>Everybody who is back is asked, and goes again.</summary>
+    /// <summary>Collects the rewards of all finished adventures, and sends the pets out again.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_RESEND_REQ)]
     private void CollectAll(Hero hero)
     {

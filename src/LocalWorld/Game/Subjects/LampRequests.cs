@@ -2,19 +2,19 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The Lamp Fair: cards with one to four effects. Only one of them is lit, for six hours.</summary>
+/// <summary>The Lamp Fair. Players draw cards with one to four effects, and choose one of them for six hours.</summary>
 internal sealed class LampRequests(World world) : Requests(world)
 {
     private const double Burns = 6 * 3600;
 
-    /// <summary>Percent of cards with one effect, two, and so on.</summary>
+    /// <summary>Chances of a card with one effect, two, and so on, in per cent.</summary>
     private static readonly int[] s_chances = [60, 25, 12, 3];
     private static readonly int[] s_counts = [1, 2, 3, 4];
 
     [Request(Protocol.CS_PREMIUMBUFF_STORAGE_REQ)]
     private void List(Hero hero) => hero.Send(Answers.SC_PREMIUMBUFF_STORAGE_ACK(Waiting(hero)));
 
-    /// <summary>New cards take the place of those that still waited.</summary>
+    /// <summary>Draws new cards. They replace earlier ones from which the player hasn't chosen.</summary>
     [Request(Protocol.CS_PREMIUMBUFF_GACHA_REQ)]
     private void Draw(Hero hero, int index, int cards)
     {

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Codes that tie an account to somebody who makes things, or to the community.</summary>
+/// <summary>Codes by which an account supports a creator, or is connected to the community.</summary>
 internal sealed class LinkRequests(World world) : Requests(world)
 {
     private static readonly Dictionary<string, string> s_sponsors = new() { ["IRON-LADLE"] = "Iron Ladle", ["NIGHT-BOAT"] = "Night Boat" };
@@ -25,7 +25,7 @@ internal sealed class LinkRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Clients only tell the end of it when the empty code comes first.</summary>
+    /// <summary>Ends the support. Clients only show that if the empty code is sent before the answer.</summary>
     [Request(Protocol.CS_USER_SPONSOR_CLEAR_REQ)]
     private void EndSupport(Hero hero)
     {

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>From the connection check to the waiting queue.</summary>
+/// <summary>The way into the world: connection check, login, and the queue.</summary>
 internal sealed class LoginRequests(World world) : Requests(world)
 {
     private readonly Dictionary<Session, double> _waiting = [];
@@ -49,16 +49,16 @@ internal sealed class LoginRequests(World world) : Requests(world)
             World.Accounts.Accounts.RemoveAll(static known => known.HasLeft(ServerClock.Now));
             Account account = World.Accounts.Find(user, World.Begin);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
-            World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close()); // that one will ask again, and be told
+            World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close()); // the older client will try to sign in again, and is told why it can't
             session.Account = account;
             long leaving = World.Faults.Leaving > 0 ? ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND : account.Leaving;
             answer = Answers.SC_USER_SESSION_LOGIN_FIRST_ACK(result, user, account.Session, account.LastPlayer, ServerClock.Now, false, (byte)(leaving != 0 ? 1 : 0), leaving);
         }
-        answer.MsgID = msg.MsgID + 1; // whichever way they came, they are told the same
+        answer.MsgID = msg.MsgID + 1; // both requests are answered in the same way; the answer's number follows that of the request
         session.Send(answer);
     }
 
-    /// <summary>No phone rings here: every number and every code will do.</summary>
+    /// <summary>Accepts every phone number and code, because no messages are sent.</summary>
     [Request(Protocol.CS_USER_PLAYER_AUTH_REQ)]
     private void SendCode(Session session, [Sent(CNetData.MAX_TEL_LENGTH)] string phone)
     {
@@ -71,7 +71,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         session.Send(Answers.SC_USER_PLAYER_AUTH_CONFIRM_ACK(0));
     }
 
-    /// <summary>After a lost connection: the same identity, and the world as it was.</summary>
+    /// <summary>Signs a player in again after a lost connection, with the number from the first login.</summary>
     [Request(Protocol.CS_USER_SESSION_LOGIN_REQ, Anyone = true)]
     private void LoginAgain(Session session, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string user, int number)
     {
@@ -113,13 +113,13 @@ internal sealed class LoginRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_LOGOUT_REQ, Anyone = true)]
     private void Logout(Session session) => LeaveWorld(session, Answers.SC_USER_LOGOUT_ACK(0));
 
-    /// <summary>Back to the choice of a character.</summary>
+    /// <summary>Leads the player back to the choice of characters.</summary>
     [Request(Protocol.CS_USER_GOTO_LOGINSVR_REQ)]
     private void ToCharacters(Session session) => LeaveWorld(session, Answers.SC_USER_GOTO_LOGINSVR_ACK(0));
 
     public void LeaveWorld(Session session, CNetMsg answer)
     {
-        if ((session.Hero ?? World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Account == session.Account)) is { } hero) // after a lost line it waits for its player
+        if ((session.Hero ?? World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Account == session.Account)) is { } hero) // after a lost connection, the character is still in the world
         {
             World.Get<Field>().Forget(hero);
         }

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Recipes, and things taken apart. What is gained is told before the answer that shows it.</summary>
+/// <summary>Crafting and salvaging. New items are sent before the answer, so that windows already show them.</summary>
 internal sealed class MakeRequests(World world) : Requests(world)
 {
     private const int FreePlaces = 2;
@@ -10,7 +10,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private const int Whole = 1000;
     private const int GreatOutOf = 10;
 
-    /// <summary>Chance and cost of the recipe hold for each piece.</summary>
+    /// <summary>Crafts items. The recipe's chance and price apply to each of them.</summary>
     [Request(Protocol.CS_ITEM_MAKE_REQ)]
     private void Make(Hero hero, uint item, int enchant, int amount, List<CNetData.MakeMaterial> chosen)
     {
@@ -61,7 +61,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
     }
 
-    /// <summary>One entry for each piece.</summary>
+    /// <summary>Salvages items. A stack appears once for each of its items.</summary>
     [Request(Protocol.CS_ITEM_DISSOLVE_REQ)]
     private void Dissolve(Hero hero, List<ulong> uids)
     {
@@ -79,7 +79,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, thing!.Index, count);
                 hero.Bag.Take(thing, count);
             }
-            yields.ForEach(hero.Bag.Deliver); // who salvages has a full bag more often than not
+            yields.ForEach(hero.Bag.Deliver); // players often salvage because the bag is full, so what doesn't fit comes by mail
         }
         Answer(hero, Answers.SC_ITEM_DISSOLVE_ACK, result, yields);
     }
@@ -104,7 +104,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private static List<Goods> Yields(IEnumerable<(EItemGrade Grade, int Count)> things) =>
         [.. things.SelectMany(static entry => Yield(entry.Grade, entry.Count)).GroupBy(static goods => goods.Index).Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
 
-    /// <summary>Better things leave more behind, runes too.</summary>
+    /// <summary>Materials from salvaged items. Better grades give better ones, and also runes.</summary>
     internal static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
     {
         0 => [new Goods(Known.RiverClay, pieces)],
@@ -124,7 +124,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         hero.Send(say(result, [.. (result == ERR_SUCCESS ? yields : []).Select(goods => new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
     }
 
-    /// <summary>What was chosen for each place; null when something isn't there or doesn't belong in it.</summary>
+    /// <summary>The items that the player has chosen for the recipe; null if one is missing or doesn't fit.</summary>
     private static List<(Belonging, uint, int, int)>? Materials(Hero hero, CGameTable.SItemMake recipe, int amount, List<CNetData.MakeMaterial> chosen)
     {
         List<(Belonging First, uint Index, int Enchant, int Count)> materials = [];
@@ -142,7 +142,10 @@ internal sealed class MakeRequests(World world) : Requests(world)
         return materials.Count == recipe.MaterialDatas.Count && materials.DistinctBy(static material => material.Index).Count() == materials.Count ? materials : null;
     }
 
-    /// <summary>The chosen stack first, then others like it. Things that are each different are only themselves.</summary>
+    /// <summary>
+    /// All stacks that can be used up for a material, beginning with the chosen one. For items that differ from each other, only
+    /// the chosen one counts.
+    /// </summary>
     private static IEnumerable<Belonging> Alike(Hero hero, Belonging first) => hero.Zone.Data.Items[first.Index].IsSingleSelection ? [first]
         : hero.Character.Bag.Where(thing => thing.Index == first.Index && thing.Enchant == first.Enchant && thing.Soul == first.Soul && !thing.Locked && !hero.Bag.IsWorn(thing))
             .OrderByDescending(thing => thing == first);
@@ -160,7 +163,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The first piece that a quest asks for turns out well: it is a lesson, and nobody learns it twice at that price.</summary>
+    /// <summary>Draws whether the items are crafted successfully. If a quest asks for crafting, the first one always is.</summary>
     private static void Roll(Hero hero, CGameTable.SItemMake recipe, int amount, CNetData.CItemMakeResult outcome)
     {
         bool isLesson = QuestRequests.Asks(hero, EQuestMissionType.QMT_MAKE_ITEM);
@@ -182,7 +185,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Of a limited edition there are only so many: for each character, or in the whole world, whoever makes them.</summary>
+    /// <summary>Number of crafted items of a limited recipe. Depending on the recipe, the limit is for each character or for the whole world.</summary>
     private int Made(Hero hero, CGameTable.SItemMake recipe) =>
         (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER ? [hero.Character] : World.Accounts.Accounts.SelectMany(static account => account.Characters))
             .Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));

@@ -1,12 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Maps that may be visited for so long, or so often, each day. Whose time is up is taken home.</summary>
+/// <summary>Maps that can only be visited for a limited time, or a limited number of times, each day. Players are sent home when their time is up.</summary>
 internal sealed class MapTimeRequests(World world) : Requests(world)
 {
     private const uint Town = 4;
     private const int RemindsEvery = 10;
 
-    /// <summary>Where everybody was a second ago.</summary>
+    /// <summary>The map on which each player was a second ago.</summary>
     private readonly Dictionary<uint, uint> _maps = [];
     private double _second;
 
@@ -35,7 +35,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
 
     public override string Word => "night";
 
-    /// <summary>It passes, and all places let everybody in again.</summary>
+    /// <summary>For tests: resets the used time of all maps.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         hero.Character.MapTimes = [];
@@ -53,7 +53,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
             Used(hero, group).Add(1, (int)group.Play_Time_Reset_Period);
         }
         int late = Used(hero, group).Now - group.Play_Time;
-        bool over = timed && late >= 0 && late % RemindsEvery == 0; // the first word may have been lost with the line
+        bool over = timed && late >= 0 && late % RemindsEvery == 0; // repeated, because the first message may have been lost with the connection
         if (came || over)
         {
             hero.Send(Answers.SC_PLAYER_MAP_LIMIT_NOTI(Left(hero, group)));
@@ -77,7 +77,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
 
     private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);
 
-    /// <summary>Ready-made characters may have little time left: the group, and the seconds.</summary>
+    /// <summary>Used time of a ready-made character, from its description: the group of maps, and the seconds that are left.</summary>
     private static Dictionary<uint, Purchases> Written(Hero hero)
     {
         Dictionary<uint, Purchases> used = [];

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Players walk; the world believes them as long as they could have got there.</summary>
+/// <summary>Movement of players. The server accepts a reported position if the character could have reached it.</summary>
 internal sealed class MoveRequests(World world) : Requests(world)
 {
     private const int MostCorners = 200;

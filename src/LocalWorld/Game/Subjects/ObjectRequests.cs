@@ -1,15 +1,15 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Things to operate, and players to look at.</summary>
+/// <summary>Objects that players can use, and requests about other players.</summary>
 internal sealed class ObjectRequests(World world) : Requests(world)
 {
     public const float Reach = 5;
     private const uint BoatStand = 2, PaperBoat = 4;
 
-    /// <summary>In seconds: all ten of an evening are seen together.</summary>
+    /// <summary>Seconds for which a paper boat floats, long enough to see all ten of an evening together.</summary>
     private const double Drifts = 120;
 
-    /// <summary>So far from the stand they come to rest, and so much water each needs around it.</summary>
+    /// <summary>Distance at which boats stop from the stand, and the free water that each needs around it.</summary>
     private const float Nearest = 3, Farthest = 6.5f, Room = 1.5f;
     private const int Tries = 100;
 
@@ -26,7 +26,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         hero.Zone.Tell(hero, Result(hero, thing, result));
         if (thing!.Placement.Row == BoatStand)
         {
-            Float(thing); // there are boats enough for everybody at once
+            Float(thing); // the stand needs no pause, because there are enough boats for everybody
         }
         else
         {
@@ -39,7 +39,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 
-    /// <summary>From the stand out to the open water, where most room is left between the others.</summary>
+    /// <summary>Lets a paper boat float from the stand to open water, as far as possible from the others.</summary>
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
@@ -53,10 +53,10 @@ internal sealed class ObjectRequests(World world) : Requests(world)
             Appears = EAppearType.AT_Appear,
         };
         zone.Add(boat);
-        boat.Appears = EAppearType.AT_None; // whoever comes later finds it at rest
+        boat.Appears = EAppearType.AT_None; // only players who are there now see the boat arriving
         zone.After(Drifts, () => zone.Remove(boat, EDisappearType.ED_Normal));
 
-        // as high as the highest ground that the boat would touch there or half-way
+        // returns a place with the height of the highest ground that the boat would touch there, or half-way
         (Vector3 Place, int Facing) Ahead(int facing)
         {
             (float x, float z) = MathF.SinCos(facing * MathF.PI / 180);
@@ -66,7 +66,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Of two who work at the same thing only the first may.</summary>
+    /// <summary>Whether a player can use an object. If two try at the same time, only the first succeeds.</summary>
     public static Protocol.ErrorCode MayUse(Hero hero, Operable? thing) =>
         thing == null ? Protocol.ErrorCode.ERR_INVALID_TARGET
         : !thing.IsReady ? Protocol.ErrorCode.ERR_COOLTIME
@@ -82,7 +82,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     {
         Entity? seen = hero.Zone.Find(uid);
         (seen as Neighbour)?.Attend();
-        CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // it may have left
+        CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // the player may have left meanwhile
         Guild? guild = World.Guilds.Find(player.m_nGuildUID);
         hero.Send(Answers.SC_ZONE_PLAYER_SELECT_ACK(player.m_nPlayerUID, player.m_strPlayerName, player.m_nGuildUID, guild?.Name ?? "", guild?.Mark ?? 0));
     }

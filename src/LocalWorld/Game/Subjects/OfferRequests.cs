@@ -1,9 +1,9 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Achievements that open an offer of the store for a while. Nobody claims them: the offer comes by itself.</summary>
+/// <summary>Store offers that are opened for a while by achievements. That happens automatically.</summary>
 internal sealed class OfferRequests(World world) : Requests(world)
 {
-    /// <summary>Those who have asked what there is: they hear of everything new.</summary>
+    /// <summary>Players who have asked for the offers. They are told about new ones.</summary>
     private readonly HashSet<Hero> _known = [];
     private double _untilLook = 1;
 
@@ -28,7 +28,7 @@ internal sealed class OfferRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Offers that are new to the character.</summary>
+    /// <summary>Offers that have just been opened for a character.</summary>
     private static List<uint> Open(Hero hero) => [.. hero.Zone.Data.Achievements.Values
         .Where(row => row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
             && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now)).Select(static row => row.Index)];

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A running game of pairs; no pets between games.</summary>
+/// <summary>State of a memory game; without pets if no game is running.</summary>
 internal sealed class PairGame
 {
     public int[] Pets { get; set; } = [];
@@ -9,7 +9,7 @@ internal sealed class PairGame
     public bool MoreTries { get; set; }
 }
 
-/// <summary>Who sleeps where? One blanket a game; every pair that is found brings a soup, all six a basket besides.</summary>
+/// <summary>The memory game, in which players find pairs of pets. Each pair gives a reward, and all six give another one.</summary>
 internal sealed class PairRequests(World world) : Requests(world)
 {
     private const int Cards = EventMatchHelper.MAX_PETCARDMATCH_SLOT_CNT;
@@ -100,7 +100,7 @@ internal sealed class PairRequests(World world) : Requests(world)
 
     private static int Allowed(Hero hero) => hero.Zone.Data.PairRules.EventLimitCount + (hero.Character.Pairs.MoreTries ? hero.Zone.Data.PairRules.FuncCashValue : 0);
 
-    /// <summary>The client shows pets before it hears an answer, so it knows all of them.</summary>
+    /// <summary>Data of the game. The client shows a card before the answer arrives, so it knows all pets from the beginning.</summary>
     private static CNetData.CPetCardMatchData Board(Hero hero)
     {
         PairGame game = hero.Character.Pairs;

@@ -4,8 +4,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Parcels between players. They travel, are paid for and come back whether anybody is there or not.
-/// Neighbours pay what is fair, for what they would also buy at the market, and for as many of it.
+/// Parcels between players. They are delivered, paid for and returned even if a player is away. Neighbours buy the same items as
+/// at the market, in the same numbers, if the price is fair.
 /// </summary>
 internal sealed class ParcelRequests(World world) : Requests(world)
 {
@@ -13,14 +13,14 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private const int Received = 0, Sent = 1;
     private const int MostReceived = 100, MostRemembered = 50;
 
-    /// <summary>No more fit a message; the others follow one by one.</summary>
+    /// <summary>Most parcels that fit in one message. The others are sent one by one.</summary>
     private const int Listed = 80;
 
     private const long RememberedFor = 7 * 24 * 3600;
     private const double LooksEvery = 0.5;
-    private const int StrangersWriteFrom = 10; // a newcomer would wonder who asks for diamonds
+    private const int StrangersWriteFrom = 10; // new players would wonder who asks them for diamonds
 
-    /// <summary>A fair price by grade, in diamonds.</summary>
+    /// <summary>Fair prices by the item's grade, in diamonds.</summary>
     private static readonly int[] s_worth = [1, 3, 10, 30, 90, 200, 400, 800];
 
     private double _untilLook = LooksEvery;
@@ -42,7 +42,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         Announce(hero);
     }
 
-    /// <summary>What came before the post office was open to the receiver, and the first from strangers.</summary>
+    /// <summary>Announces parcels that arrived before the player could open them, and sends the first ones from neighbours.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_LEVEL_UP)
@@ -51,7 +51,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody is called to parcels that they can't open yet.</summary>
+    /// <summary>Shows a red dot for waiting parcels, once the player's level is high enough to open them.</summary>
     private void Announce(Hero hero)
     {
         int waiting = hero.Level < Rules.OpenLevel ? 0
@@ -161,7 +161,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         });
     }
 
-    /// <summary>Before it has left, the stamps come back, too.</summary>
+    /// <summary>Cancels a parcel. As long as it wasn't sent, the stamps are returned, too.</summary>
     [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
     private void Cancel(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
         hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
@@ -178,7 +178,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     });
 
-    /// <summary>No castle takes a share of what players earn.</summary>
+    /// <summary>Answers that no tax is taken for castles.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
     private void Tax(Hero hero)
     {
@@ -190,12 +190,12 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private uint Stamp => Field.Data.Items.Values.First(static item => item.ItemSubType == EItemSubType.ICT_PARCEL_STAMP).m_Index;
     private int Worth(Belonging thing) => s_worth[Math.Clamp((int)Field.Data.Items[thing.Index].m_Grade, 0, s_worth.Length - 1)];
 
-    /// <summary>Something is on its way to or from somebody.</summary>
+    /// <summary>Whether a player has open parcels, as sender or receiver.</summary>
     public bool HasOpen(uint player) => Waiting(player).Any() || Out(player).Any();
 
     private IEnumerable<Parcel> Waiting(uint receiver) => All.Where(parcel => parcel.To == receiver && parcel.State == PARCEL_STATE_SEND_COMPLETE);
 
-    /// <summary>Everything that still takes one of the sender's places.</summary>
+    /// <summary>Parcels that still take one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
 
     private bool IsWanted(Parcel parcel)
@@ -237,7 +237,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         return parcel;
     }
 
-    /// <summary>Somebody has thought of a new player.</summary>
+    /// <summary>Sends a new player one of their first parcels.</summary>
     private void SendFirst(Hero hero, uint from, Goods goods, int price)
     {
         Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name, new Belonging { Index = goods.Index, Count = goods.Count }, price);
@@ -254,7 +254,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The receiver is done with it; the sender still has to fetch something.</summary>
+    /// <summary>Ends a parcel for the receiver. The sender still has to collect the money or the returned item.</summary>
     private void End(Parcel parcel, CNetData.EParcelState state)
     {
         (parcel.State, parcel.Time) = (state, ServerClock.Now);

@@ -2,17 +2,17 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Parties of players, with each other and with neighbours.</summary>
+/// <summary>Parties of players and neighbours.</summary>
 internal sealed class PartyRequests(World world) : Requests(world)
 {
     private const double AnswersWithin = 25, TellsEvery = 1;
 
-    /// <summary>Said to somebody who likes company.</summary>
+    /// <summary>Words in the chat that make some neighbours offer to join a party.</summary>
     private static readonly string[] s_magicWords = ["party", "파티"];
 
     private readonly List<Party> _parties = [];
 
-    /// <summary>Who asked whom, until when that counts, and whether they want to join instead of asking the other along.</summary>
+    /// <summary>Open invitations: who asks whom, until when, and whether they want to join the other's party instead of inviting them.</summary>
     private readonly Dictionary<(Fighter Asks, Hero Asked), (double Until, bool Joins)> _asked = [];
     private uint _lastUid;
     private double _untilTell = TellsEvery;
@@ -32,7 +32,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever went along when the world ended, and is free, comes again: friends as soon as they have signed in, too.</summary>
+    /// <summary>
+    /// Restores a character's last party after the world was restarted: with friends who are signed in, and neighbours who are
+    /// free. Null if nobody is there.
+    /// </summary>
     private Party? Gather(Hero hero)
     {
         Hero? friend = Field.Heroes.FirstOrDefault(other => other != hero && other.Character.Company.Contains(hero.Id) && hero.Character.Company.Contains(other.Id) && Find(other) is not { Members.Count: >= Party.Most });
@@ -66,7 +69,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         party.Heroes.ToList().ForEach(hero => hero.Character.Company = [.. all]);
     }
 
-    /// <summary>The others read what somebody has found. Clay and resin would drown everything else that is said.</summary>
+    /// <summary>Tells the party what a member has found. Ordinary items are left out, because they would fill the chat.</summary>
     public void TellFind(Hero finder, uint thing)
     {
         if (finder.Zone.Data.Items.GetValueOrDefault(thing) is not { m_Grade: > EItemGrade.IG_NARMAL })
@@ -80,7 +83,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>True when what was said made the neighbour ask for company. Where there is some already, whoever leads it is asked.</summary>
+    /// <summary>
+    /// Lets a neighbour answer a message with an invitation, or with a request to the player's party. False if the message isn't
+    /// about parties, or the neighbour can't join.
+    /// </summary>
     public bool Hear(Neighbour neighbour, Hero hero, string text)
     {
         Party? party = Find(hero);
@@ -129,7 +135,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         bool joins = party == null && theirs != null;
         if (joins)
         {
-            asked = player = (Hero)theirs!.Master; // who decides about it
+            asked = player = (Hero)theirs!.Master; // the leader of that party decides
         }
         Protocol.ErrorCode result = asked == null || asked == hero ? ERR_NO_PLAYER
             : theirs != null && !joins ? ERR_ALREADY_PARTY
@@ -173,7 +179,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         if (WarMaps.Has(hero.Zone) && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
         {
-            Leave(hero); // no blow reaches those of one's own party
+            Leave(hero); // members of one's own party can't be attacked
             return;
         }
         FollowPlayer(party);
@@ -182,7 +188,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARTY_LEAVE_REQ)]
     private void Leave(Hero hero)
     {
-        hero.Send(Answers.SC_PARTY_LEAVE_ACK(0)); // also to somebody whose party has gone on without them
+        hero.Send(Answers.SC_PARTY_LEAVE_ACK(0)); // also sent if the party no longer exists
         hero.Character.Company = [];
         if (Find(hero) is { } party)
         {
@@ -212,7 +218,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         (Party? party, PartyMember? member) = Led(hero, uid);
         Protocol.ErrorCode result = MayRule(hero, member);
-        result = result == ERR_SUCCESS && member!.Who is not Hero ? ERR_INVALID_TARGET : result; // neighbours only follow
+        result = result == ERR_SUCCESS && member!.Who is not Hero ? ERR_INVALID_TARGET : result; // neighbours can't lead a party
         hero.Send(Answers.SC_PARTY_AUTHORITY_ACK(result, uid));
         if (result == ERR_SUCCESS)
         {
@@ -252,10 +258,13 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private static CNetMsg About(Party party, CNetData.CPartyTarget target) => Answers.SC_PARTY_TARGET_SET_NOTI(party.Uid, target);
 
-    /// <summary>For whoever comes later, or comes back.</summary>
+    /// <summary>Sends the party's marked targets to a player who has just joined or come back.</summary>
     private static void TellTargets(Party party, Hero hero) => party.Targets.ForEach(target => hero.Send(About(party, target)));
 
-    /// <summary>Clients ask by themselves as they arrive, even when the party ended while their line was gone: nothing to complain about.</summary>
+    /// <summary>
+    /// Removes all marked targets. The answer is always a success, because clients also send this request when they arrive on a
+    /// map, even without a party.
+    /// </summary>
     [Request(Protocol.CS_PARTY_TARGET_CLEAR_REQ)]
     private void ForgetTargets(Hero hero)
     {
@@ -280,10 +289,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private static string NameOf(Fighter who) => who is Hero hero ? hero.Character.Name : ((Neighbour)who).Row.Name;
 
-    /// <summary>The party that the player leads, with one of its members.</summary>
+    /// <summary>The party that the player leads, and one of its members.</summary>
     private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
 
-    /// <summary>About a member, who may have left in the same moment.</summary>
+    /// <summary>Whether the player may make decisions about a member, who may have left meanwhile.</summary>
     private Protocol.ErrorCode MayRule(Hero hero, PartyMember? member) => Find(hero) is not { } party ? ERR_NO_PARTY
         : party.Master != hero ? ERR_NO_PERMISSION
         : member == null || member.Who == hero ? ERR_NO_PARTY_MEMBER : ERR_SUCCESS;
@@ -299,7 +308,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         (Fighter leads, Fighter comes) = wantsIn ? (asked, asks) : (asks, asked);
         Party? party = Find(leads);
-        bool isTogether = party?.Find(comes.Id) != null; // both asked, and the other was quicker to accept
+        bool isTogether = party?.Find(comes.Id) != null; // both have asked, and the other answer came first
         Protocol.ErrorCode result = !yes || isTogether ? ERR_SUCCESS
             : Find(comes) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
@@ -319,7 +328,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             return;
         }
-        party ??= Begin(leads, leads as Hero ?? comes); // neighbours only follow
+        party ??= Begin(leads, leads as Hero ?? comes); // neighbours can't lead a party
         party.Add(comes);
         Remember(party);
         party.Tell(party.Record());
@@ -361,7 +370,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         party.Master = master;
         Remember(party);
-        party.Targets.Clear(); // another master names others
+        party.Targets.Clear(); // targets only belong to the leader who has marked them
         party.Tell(Answers.SC_PARTY_AUTHORITY_NOTI(party.Uid, master.Id));
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Puzzles that only people solve bring souls, the first of an account more than the others.</summary>
+/// <summary>The check that a person is playing. Solved puzzles give souls, the first one more than the others.</summary>
 internal sealed class PersonCheckRequests(World world) : Requests(world)
 {
     private const int Solved = 0;
@@ -10,7 +10,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         hero.Send(Answers.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI(hero.Account.PersonSeen != 0, hero.Account.PersonSeen));
     }
 
-    /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
+    /// <summary>Rewards a solved puzzle. Failures stay unanswered, because clients take every answer for a success.</summary>
     [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ, MayStaySilent = true)]
     private void Reward(Hero hero, int wanted)
     {
@@ -24,7 +24,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         hero.Send(Answers.SC_USER_CAPTCHA_REWARD_ACK(Protocol.ErrorCode.ERR_SUCCESS));
     }
 
-    /// <summary>How somebody plays is only read by whoever looks for machines; nobody does here.</summary>
+    /// <summary>Receives data about the way somebody plays. It isn't used here.</summary>
     [Request(Protocol.CS_PLAYER_MACRO_CHECK_REQ)]
     [Request(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ)]
     [Request(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ)]

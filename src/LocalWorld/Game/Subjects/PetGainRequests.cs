@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Pets won by luck: out of baskets, from other pets, and drawn again.</summary>
+/// <summary>Pets that are won by chance: from the store, by fusions, and by drawing again.</summary>
 internal sealed class PetGainRequests(World world) : Requests(world)
 {
     private const int MostSets = 10;
@@ -9,13 +9,13 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     private const long OfferLasts = 24 * 60 * 60;
     private const int Undecided = 16;
 
-    /// <summary>Kinds of pets.</summary>
+    /// <summary>Number of different pets up to which the player has few.</summary>
     private const int Few = 4;
 
-    /// <summary>Pets that nobody has kept yet are easily forgotten.</summary>
+    /// <summary>Shows a red dot for drawn pets that the player hasn't kept yet.</summary>
     public override void Greet(Hero hero) => Remind(hero, Undecided, hero.Character.PetOffers.Count);
 
-    /// <summary>Goods of the store that are pets.</summary>
+    /// <summary>Opens pets that were bought in the store.</summary>
     public static void Open(Hero hero, CGameTable.SStoreDataInMoney goods, int count)
     {
         PetTables tables = hero.Zone.Data.Pets;
@@ -28,7 +28,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_COMPOSE_ACK(0, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn));
     }
 
-    /// <summary>The normal one comes to everybody by itself, so the first that are paid for are others, and none for which one may be saving gold.</summary>
+    /// <summary>Draws a pet. Players with few pets get a new one, but not of the lowest grade, nor one that they can also get from a basket for gold.</summary>
     private static uint Draw(Hero hero, PetTables tables, HashSet<uint> known)
     {
         bool isOneOfFew = known.Count < Few;
@@ -40,7 +40,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     private static uint One(Hero hero, uint[] pets) => pets[hero.Zone.Luck.Next(pets.Length)];
 
-    /// <summary>Pets that may be drawn again wait for their owner's word, the others move in.</summary>
+    /// <summary>Gives the player drawn pets. Those that can be drawn again first wait for the player's decision.</summary>
     private static void Deliver(Hero hero, List<uint> drawn)
     {
         PetTables tables = hero.Zone.Data.Pets;
@@ -93,7 +93,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_COMPOSE_ACK(result, type, won));
     }
 
-    /// <summary>One of the next grade, if luck will have it; else of the same, and for some grades that counts for later.</summary>
+    /// <summary>Draws the pet that a fusion gives: one of the next grade, or of the same. For some grades, a failure counts towards a certain success.</summary>
     private static uint Fused(Hero hero, EPatGrade grade, bool certain)
     {
         PetTables tables = hero.Zone.Data.Pets;
@@ -115,7 +115,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     private static int? Failures(EPatGrade grade) => grade is >= EPatGrade.EP_RARE and <= EPatGrade.EP_LEGEND ? grade - EPatGrade.EP_RARE : null;
 
-    /// <summary>After enough failures the next grade is certain.</summary>
+    /// <summary>Gives a pet of the next grade after enough failed fusions.</summary>
     [Request(Protocol.CS_PET_COMPOSE_CONFIRM_REQ)]
     private void Claim(Hero hero, EPatGrade grade)
     {
@@ -139,7 +139,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_COMPOSE_RECORD_LAST_ACK(last));
     }
 
-    /// <summary>The last set is fused once more, for an apology.</summary>
+    /// <summary>Repeats the last fusion, for an item that exists for this purpose.</summary>
     [Request(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ)]
     private void FuseAgain(Hero hero)
     {
@@ -186,14 +186,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         offer.Draws--;
         if (offer.Draws == 0)
         {
-            Keep(hero, offer); // there is nothing left to decide
+            Keep(hero, offer); // no draws are left, so the pet is kept
         }
         hero.Send(Answers.SC_PET_REPICK_ACK(0, Entry(hero, offer)));
 
         void Refuse(Protocol.ErrorCode reason) => hero.Send(Answers.SC_PET_REPICK_ACK(reason));
     }
 
-    /// <summary>The pet moves in; also when it is too late to draw again.</summary>
+    /// <summary>Keeps a drawn pet. That is always possible, even if the time for drawing again is over.</summary>
     [Request(Protocol.CS_PET_REPICK_PIX_REQ)]
     private void Keep(Hero hero, int key)
     {

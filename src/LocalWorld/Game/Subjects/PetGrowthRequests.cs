@@ -1,16 +1,16 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Orbs, awakening, transcendence, and the forms that pets teach.</summary>
+/// <summary>Orbs, awakening, transcendence, and the forms that characters learn from pets.</summary>
 internal sealed class PetGrowthRequests(World world) : Requests(world)
 {
     private const int AbilityFrom = 3;
     private const int OnePerCent = 100;
     private const int Certain = 100 * OnePerCent;
 
-    /// <summary>What a failed transcendence adds to the next chance.</summary>
+    /// <summary>Bonus for the next chance after a failed transcendence.</summary>
     private const int Consolation = 5 * OnePerCent;
 
-    /// <summary>What an orb may bring besides its own: some health, attack or defence.</summary>
+    /// <summary>Effects of which an orb gets one when it is first worn: some health, attack or defence.</summary>
     private static readonly uint[] s_drawn = [6020, 12002, 13002];
 
     public static void TellForms(Hero hero)
@@ -44,7 +44,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS, index));
     }
 
-    /// <summary>Into the set that works now. What was there is gone.</summary>
+    /// <summary>Puts an orb on a pet, in the set that is used at the moment. The orb in this place is lost.</summary>
     [Request(Protocol.CS_PET_EQUIP_REQ)]
     private void PutOn(Hero hero, uint index, ulong uid)
     {
@@ -60,7 +60,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             if (thing!.Drawn.Length > 0)
             {
-                worn.Effects = [.. thing.Drawn]; // it was worn before
+                worn.Effects = [.. thing.Drawn]; // the orb has been worn before, and keeps its effects
             }
             else
             {
@@ -100,7 +100,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.HasSetB = pet.UsesSetB = true;
-            hero.Refresh(); // whoever wears the second set finds its places empty
+            hero.Refresh(); // the new set is used at once, and still empty
         }
         hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK(result, (uint)index));
     }
@@ -165,7 +165,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>One spare pet of the same grade goes into another. All steps are taken once before any is taken twice.</summary>
+    /// <summary>Transcends a pet, which uses up another one of the same grade. All steps have to be taken once before one can be taken twice.</summary>
     [Request(Protocol.CS_PET_TRANSCEND_REQ)]
     private void Transcend(Hero hero, uint index, uint from, bool super, int step)
     {
@@ -180,7 +180,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             CGameTable.CGameConfig config = hero.Zone.Data.Config;
             source!.Count--;
             int luck = hero.Zone.Luck.Next(Certain);
-            bool far = luck < config.Pet_SuperTranscendRate; // the first time, too
+            bool far = luck < config.Pet_SuperTranscendRate; // this result is also possible at the first try
             bool success = far || (!super && luck < config.Pet_TranscendRate + pet!.Patience);
             pet!.Transcended[step] = far ? 2 : success ? 1 : pet.Transcended[step];
             pet.Patience = success ? 0 : pet.Patience + (super ? 0 : Consolation);

@@ -1,16 +1,16 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Pets: who lives with a character, who is out, and what they learn.</summary>
+/// <summary>A character's pets: new ones, the one that is out, and their growth.</summary>
 internal sealed class PetRequests(World world) : Requests(world)
 {
     private const int Favourites = 2;
 
-    /// <summary>Of what its owner earns from a creature.</summary>
+    /// <summary>The pet gets a creature's experience, divided by this number.</summary>
     private const int ShareOfExp = 10;
 
     private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
-    /// <summary>Whoever opens a basket has a pet, and it comes out at once, or the owner has just been told to call it.</summary>
+    /// <summary>Gives the pet of a basket. It comes out at once, unless a letter explains how to call it.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not { Holds: [var pet, ..] })
@@ -30,7 +30,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>Nobody comes while another is out, or has just been sent home.</summary>
+    /// <summary>Lets a pet come out, unless another one is out or has just been sent home.</summary>
     public void ComeUnlessAnother(Hero hero, uint index)
     {
         if (hero.Character.LastPet == 0 && hero.Zone.Time >= hero.PetRestsUntil)
@@ -39,7 +39,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Pets move in. Kinds that never lived here are announced; a collection may be complete with them.</summary>
+    /// <summary>Adds pets. New kinds are announced, and may complete a collection.</summary>
     public static void Gain(Hero hero, IReadOnlyList<uint> pets)
     {
         Dictionary<uint, Pet> mine = hero.Character.Companions;
@@ -73,17 +73,17 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_CHANGE_CNT_ACK([.. changed.Select(pet => new CNetData.CPetCnt { m_nPetIdx = pet, m_nCnt = hero.Character.Companions[pet].Count })]));
     }
 
-    /// <summary>Nobody asks for orbs, forms, collections and journeys.</summary>
+    /// <summary>Sends everything about the player's pets, because clients don't ask for all of it.</summary>
     public static void TellAll(Hero hero)
     {
         TellPets(hero, window: false, again: false);
-        hero.Send(Answers.SC_PET_EQUIP_LIST_ACK([.. hero.Character.Companions.Select(static pet => pet.Value.OrbEntry(pet.Key))])); // also who wears none: the last one may have been taken off unheard
+        hero.Send(Answers.SC_PET_EQUIP_LIST_ACK([.. hero.Character.Companions.Select(static pet => pet.Value.OrbEntry(pet.Key))])); // pets without orbs are sent, too, because the message about a removed orb may have been lost
         hero.Send(Answers.SC_PET_COLLECTION_LIST_ACK([.. Complete(hero).Select(static collection => (uint)collection)]));
         PetGrowthRequests.TellForms(hero);
         JourneyRequests.TellAll(hero);
     }
 
-    /// <param name="again">Only one of them has changed.</param>
+    /// <param name="again">Whether only one of the pets has changed.</param>
     public static void TellPets(Hero hero, bool window, bool again)
     {
         const int Last = 2;
@@ -103,7 +103,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>A pet that is out learns from what its owner defeats.</summary>
+    /// <summary>Gives the pet that is out experience for a beaten creature.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         uint index = hero.Character.LastPet;
@@ -115,11 +115,11 @@ internal sealed class PetRequests(World world) : Requests(world)
         if (Learn(tables, pet, (uint)(fallen.Exp * count / ShareOfExp)))
         {
             hero.Send(Answers.SC_PET_LEVELUP_ACK(hero.Id, index, pet.Level, pet.Skill != 0));
-            PetGrowthRequests.TellForms(hero); // it may have learnt to teach one
+            PetGrowthRequests.TellForms(hero); // the new level may have unlocked a form
         }
     }
 
-    /// <summary>True when it grew.</summary>
+    /// <summary>Adds experience. True if the pet has reached a new level.</summary>
     public static bool Learn(PetTables tables, Pet pet, uint exp)
     {
         int before = pet.Level;
@@ -131,14 +131,14 @@ internal sealed class PetRequests(World world) : Requests(world)
         return pet.Level > before;
     }
 
-    /// <summary>While its owner fights, a pet may use what it can: good things on the owner, others on the enemy.</summary>
+    /// <summary>Lets the pet use its skills while its owner fights: buffs on the owner, and others on the enemy.</summary>
     public void Help(Hero hero, Fighter enemy)
     {
         uint index = hero.Character.LastPet;
         if (hero.Character.Companions.TryGetValue(index, out Pet? pet))
         {
             Use(hero, enemy, index, pet.Level, hero.Zone.Data.Pets.Kinds[index].PetBaseSkillID);
-            Use(hero, enemy, index, pet.Level, (uint)pet.Skill); // what it read comes on top of what it can by nature
+            Use(hero, enemy, index, pet.Level, (uint)pet.Skill); // the skill from a book, in addition to the pet's own
         }
     }
 
@@ -176,7 +176,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>Which orbs work: those of the character's own set, once the pet has opened its second.</summary>
+    /// <summary>The set of orbs that works. It follows the character's set of equipment, once the pet has its second set.</summary>
     public static int SetOf(Hero hero, Pet pet) => pet.UsesSetB ? hero.Character.WornSet : 0;
 
     [Request(Protocol.CS_PET_SUMMON_REQ)]
@@ -226,7 +226,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_LOCK_ACK(pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index, pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked));
     }
 
-    /// <summary>A place that is taken already: the two change over.</summary>
+    /// <summary>Puts a pet on a favourite's place. If that is taken, the two pets change places.</summary>
     [Request(Protocol.CS_PET_FAVORITE_REQ)]
     private void Favour(Hero hero, uint index, int place)
     {
@@ -249,7 +249,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_FAVORITE_ACK(result, index, place));
     }
 
-    /// <summary>Which skill of the book it learns is luck, but never what it can by nature.</summary>
+    /// <summary>Teaches a pet a random skill of a book, but never its own basic skill.</summary>
     [Request(Protocol.CS_PET_LEARN_SKILL_REQ)]
     private void Read(Hero hero, uint index, ulong itemUid)
     {
@@ -276,7 +276,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PET_LEARN_SKILL_ACK(result, index, pet?.Skill ?? 0));
     }
 
-    /// <summary>Straight to a level, for what each on the way costs.</summary>
+    /// <summary>Raises a pet directly to a level. The price is the sum of all steps.</summary>
     [Request(Protocol.CS_PET_LEVEL_INCREASE_REQ)]
     private void Raise(Hero hero, uint index, int level)
     {

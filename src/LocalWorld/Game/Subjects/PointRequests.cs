@@ -1,14 +1,14 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Points that levels give, and where they go.</summary>
+/// <summary>Stat points.</summary>
 internal sealed class PointRequests(World world) : Requests(world)
 {
     private const int Stats = 5;
 
-    /// <summary>Follows from the level and from what was given to the stats, whichever way the character came to either.</summary>
+    /// <summary>Number of free stat points. It is calculated from the level and the points in use, so it is always right.</summary>
     public static int Free(Character character, GameData data) => data.PointsUpTo(character.Class, character.Level) - character.Points.Sum(static points => points);
 
-    /// <summary>Takes back what a character gave to its stats at a higher level than it has now, from the highest first.</summary>
+    /// <summary>Takes back points if the character has more than its level allows, beginning with the highest stat.</summary>
     public static void Fit(Character character, GameData data)
     {
         uint[] most = Most(data.Level(character.Class, character.Level));
@@ -25,7 +25,7 @@ internal sealed class PointRequests(World world) : Requests(world)
         Character character = hero.Character;
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
         int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
-        int[] more = [.. own.Select((first, stat) => wanted[stat] - first - character.Points[stat])]; // told is what each stat shall be
+        int[] more = [.. own.Select((first, stat) => wanted[stat] - first - character.Points[stat])]; // the client sends the values that the stats shall have, not the points
         uint[] most = Most(level);
         int sum = more.Sum(static points => points);
         bool may = sum > 0 && sum <= hero.FreePoints && !more.Any(static points => points < 0)
@@ -38,7 +38,7 @@ internal sealed class PointRequests(World world) : Requests(world)
         Answer(hero, Answers.SC_PLAYER_AP_USE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_FREE_AP);
     }
 
-    /// <summary>Costs a drink that rinses them out.</summary>
+    /// <summary>Resets all stat points. That uses up an item.</summary>
     [Request(Protocol.CS_PLAYER_AP_RESET_REQ)]
     private void Reset(Hero hero)
     {

@@ -3,17 +3,17 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Letters with something in them.</summary>
+/// <summary>The mailbox, with letters that contain items or money.</summary>
 internal sealed class PostRequests(World world) : Requests(world)
 {
-    /// <summary>No more fit a message; the others follow one by one.</summary>
+    /// <summary>Most letters that fit in one message. The others are sent one by one.</summary>
     private const int Listed = 3;
 
-    /// <summary>So many are shown. The others aren't lost: each moves up when another is taken.</summary>
+    /// <summary>Most letters that are shown. Others follow when letters are taken.</summary>
     private const int Most = 100;
     private const int Post = 12;
 
-    /// <summary>A character finds its first letters when it first comes, and nothing that it left too long.</summary>
+    /// <summary>Sends the letters when a character enters the world. It gets its first ones when it is new, and expired ones are removed.</summary>
     public void Begin(Hero hero)
     {
         Character character = hero.Character;
@@ -29,7 +29,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         Remind(hero, Post, character.Letters.Count);
     }
 
-    /// <summary>What nobody can take any more is no letter that waits.</summary>
+    /// <summary>Updates the red dot when letters have expired.</summary>
     public override void Tick(double seconds)
     {
         foreach (Hero hero in World.Data == null ? [] : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
@@ -47,7 +47,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
+    /// <summary>Gives a player an item. If they are away or the bag is full, it comes by mail.</summary>
     public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
     {
         Hero? hero = World.Guilds.Hero(player);
@@ -59,11 +59,11 @@ internal sealed class PostRequests(World world) : Requests(world)
         Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, Letter.Year));
         if (hero != null)
         {
-            hero.Send(Answers.SC_POST_BOX_RECEIVE_ACK(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!.Value)); // as if it had been tried: so the player reads where it is
+            hero.Send(Answers.SC_POST_BOX_RECEIVE_ACK(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!.Value)); // this code makes the client say that the item came by mail
         }
     }
 
-    /// <summary>By post a full bag loses nothing, and the letter says what it is for.</summary>
+    /// <summary>Sends rewards by mail. Nothing is lost if the bag is full, and the letter explains the reason.</summary>
     public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo, long waits = Letter.Week)
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
@@ -72,10 +72,10 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What an earlier day or week had earned and nobody collected.</summary>
+    /// <summary>Sends rewards of a former day or week that the player hasn't collected.</summary>
     public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) => Send(player, rewards, "post_left", Letter.Year);
 
-    /// <summary>Some coins fit no letter.</summary>
+    /// <summary>Sends such rewards, but adds currencies directly that a letter can't contain.</summary>
     public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {
         ILookup<bool, CGameTable.SDungeonReward_DataItem> fits = rewards.ToLookup(static reward => Letter.Holds(reward.rewardType));
@@ -86,7 +86,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>To a player who may be away. Neighbours never look into their boxes.</summary>
+    /// <summary>Sends a letter to a player, who may be away. Letters to neighbours are dropped.</summary>
     public void Send(uint player, Letter letter)
     {
         if (World.Guilds.Hero(player) is { } hero)
@@ -96,7 +96,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         else if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == player) is { } character)
         {
             Put(character, letter);
-            World.Accounts.Save(); // who is away isn't saved with those who play
+            World.Accounts.Save(); // the regular saving only includes players in the world
         }
     }
 
@@ -110,7 +110,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
     private void List(Hero hero)
     {
-        List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // what ends first is seen first
+        List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // letters that expire first are shown first
         hero.Send(Answers.SC_POST_BOX_LIST_ACK(0, 0, [.. letters.Take(Listed).Select(static letter => letter.Record())]));
         letters.Take(Most).Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
     }

@@ -1,9 +1,9 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Standing among players, and the portraits that stand for them.</summary>
+/// <summary>Portraits and frames, and a character's alignment.</summary>
 internal sealed class ProfileRequests(World world) : Requests(world)
 {
-    /// <summary>By title: a face, and a frame for it.</summary>
+    /// <summary>A portrait or frame that comes with a title, by title.</summary>
     private static readonly Dictionary<uint, int> s_earned = new() { [3] = 2, [6] = 12 };
 
     [Request(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ)]
@@ -12,7 +12,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_MY_ALIGNMENT_ACK(hero.Character.Uid, (byte)EPlayerAlignment.PA_NORMAL, 0));
     }
 
-    /// <summary>What came with titles.</summary>
+    /// <summary>Sends the portraits and frames that the player has earned by titles.</summary>
     [Request(Protocol.CS_PROFILE_LIST_REQ)]
     private void List(Hero hero)
     {
@@ -20,7 +20,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PROFILE_LIST_ACK([.. earned.Select(profile => Record(hero, profile))]));
     }
 
-    /// <summary>A title was earned, and perhaps a portrait with it.</summary>
+    /// <summary>Tells the player about a portrait or frame that came with a new title.</summary>
     public static void Earn(Hero hero, uint title)
     {
         if (s_earned.TryGetValue(title, out int profile))

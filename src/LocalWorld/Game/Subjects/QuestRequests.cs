@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Quests: offered, taken, counted, rewarded.</summary>
+/// <summary>Quests: offers, progress and rewards.</summary>
 internal sealed class QuestRequests(World world) : Requests(world)
 {
     private const float Earshot = 20;
@@ -8,25 +8,28 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const int LevelsAhead = 3;
     private const int Draughts = 10;
 
-    /// <summary>Seconds that a visit takes. Whoever pursues a quest leaves as soon as it is done, and should have seen something.</summary>
+    /// <summary>
+    /// Seconds that a player has to spend on a map for a quest. Characters who follow quests automatically leave as soon as they
+    /// are done, and the player should have seen something.
+    /// </summary>
     private const double Visit = 10;
 
-    /// <summary>Seconds until what a task takes, and somebody threw away, is found again.</summary>
+    /// <summary>Seconds between checks for quest items that were sold or thrown away.</summary>
     private const double Search = 20;
 
     private double _searches = Search;
 
-    /// <summary>A quest teaches to drink a potion, which nobody can who is whole: this creature comes and strikes them once.</summary>
+    /// <summary>A creature for the quest that teaches to drink potions. Players with full health can't drink one, so it hits them once.</summary>
     private const uint UmbrellaCarp = 1023;
 
-    /// <summary>Seconds: it is seen first, swings its umbrella, and is gone soon.</summary>
+    /// <summary>Seconds until the carp attacks, until its attack hits, and until it leaves.</summary>
     private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 4;
     private const float CarpsDistance = 1.5f;
 
-    /// <summary>So near to the creature of a quest those who stand round it strike, too.</summary>
+    /// <summary>If a player falls within this distance of a quest's creature, the fall counts as part of the quest, because others around it attack, too.</summary>
     private const float RoundIt = 15;
 
-    /// <summary>To them a carp is on its way.</summary>
+    /// <summary>Players to whom a carp is on its way.</summary>
     private readonly Dictionary<Hero, Monster> _carps = [];
 
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
@@ -42,7 +45,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(Answers.SC_QUEST_ING_LIST_ACK(0, open.ConvertAll(Record)));
     }
 
-    /// <summary>Takes the place of the quest of its type, as if all of that type before it were done.</summary>
+    /// <summary>For tests: gives a player a quest. It replaces the present one of the same type, and all earlier ones count as done.</summary>
     public static void Put(Hero hero, uint index)
     {
         Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
@@ -94,7 +97,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever is asked to drink a potion may drink a stronger one.</summary>
+    /// <summary>Whether an item counts for a quest that asks for another one. For example, a stronger potion does.</summary>
     private static bool IsAlike(GameData data, uint used, uint wanted) => data.Items.GetValueOrDefault(used) is { } thing && thing.ItemSubType == data.Items.GetValueOrDefault(wanted)?.ItemSubType;
 
     [Request(Protocol.CS_QUEST_ING_REQ)]
@@ -116,7 +119,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     private static List<Quest> Running(Hero hero) => hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING);
 
-    /// <summary>What was done before anybody asked for it counts.</summary>
+    /// <summary>Counts what the player did before the quest began.</summary>
     private static void CatchUp(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
@@ -125,7 +128,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, Goal(row));
         }
-        else if (more > 0 || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
+        else if (more > 0 || quest.Count >= Goal(row)) // the goal may have been higher in an older version, or for another class
         {
             Advance(hero, quest, row, Math.Max(1, more));
         }
@@ -135,7 +138,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What is to be used, or what the quest before brought for this one, may have been sold or thrown away.</summary>
+    /// <summary>Replaces items that the quest needs and the player has sold or thrown away: the one to use, and the rewards of the quest before.</summary>
     private static void FindAgain(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
@@ -152,15 +155,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A quest that is open, or will be within a few levels, brings this thing.</summary>
+    /// <summary>Whether an item is the reward of a quest that is open, or will be within a few levels.</summary>
     public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
         && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
-    /// <summary>A quest asks for this very creature.</summary>
+    /// <summary>Whether a quest of the player asks for this creature.</summary>
     public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
 
-    /// <summary>Whoever fell to the creature of a quest, and has nothing left to drink, would only fall again.</summary>
+    /// <summary>Gives potions to a player who has none left and fell in a fight for a quest. Otherwise they would fall again.</summary>
     public static void Comfort(Hero hero, uint creature)
     {
         uint[] draughts = hero.Zone.Data.Config.HP_POTION_AUTO_INDEX;
@@ -171,7 +174,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody is in two places in the same story: they are where a quest leads to them, else with the company that one leads to, else at home.</summary>
+    /// <summary>
+    /// Whether a player sees a character at this place. Each character is in one place only: where a quest leads to them, else
+    /// with a group to which a quest leads, else at home.
+    /// </summary>
     public static bool Meets(Hero hero, Placement person)
     {
         if (person.Since != 0 && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
@@ -187,12 +193,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         return person.Visits == 0 ? !company.Any(other => other.Row == person.Row) : company.Any(other => other.Index == person.Index);
     }
 
-    /// <summary>A task is done, and the same person waits for it in another place: nobody stays beside a player who is sent to them.</summary>
+    /// <summary>Whether a finished quest sends the player to this character at another place. Then the character doesn't stay here.</summary>
     public static bool WaitsElsewhere(Hero hero, Placement person) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
         && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
 
-    /// <summary>Where the open quests go on, and where they will as soon as their task is done. Whoever is to be talked to comes before the end.</summary>
+    /// <summary>The places to which the open quests lead, now and after their mission. If the mission is to talk to somebody, the end doesn't count yet.</summary>
     private static IEnumerable<(FieldMap Map, Placement Whom)> Ways(Hero hero)
     {
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE))
@@ -242,11 +248,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever is to drink and is whole, also if they have healed before they found the bottle. The first carp was promised to those who are a little hurt, too.</summary>
+    /// <summary>Whether a player needs the carp, because they shall drink a potion and have full health. The first time, it also comes if they have lost some.</summary>
     private static bool NeedsCarp(Hero hero) => Asks(hero, EQuestMissionType.QMT_ITEM_USE)
         && (hero.Health == hero.MaxHealth || (!hero.HasMetCarp && hero.Health > hero.MaxHealth / 2));
 
-    /// <summary>A carp comes with its umbrella, strikes once and leaves. It is no stronger than whom it greets: some strike back.</summary>
+    /// <summary>Sends a carp. It attacks once and leaves. It has the player's level, because some players fight back.</summary>
     private void SendCarp(Hero hero)
     {
         Zone zone = hero.Zone;
@@ -270,19 +276,19 @@ internal sealed class QuestRequests(World world) : Requests(world)
         });
     }
 
-    /// <summary>They were there so long today that it lets them in again tomorrow only.</summary>
+    /// <summary>Whether the quest's map is closed for the player until tomorrow, because they have used up its time.</summary>
     private static bool IsShut(Hero hero, in CGameTable.SQuestData row) => row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id);
 
-    /// <summary>The main story doesn't wait until tomorrow.</summary>
+    /// <summary>Whether a mission counts as done because its map is closed until tomorrow. That applies to the main story, and to visits.</summary>
     private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_ENTER_SCENE
         ? MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id)
         : row.QuestType == EQuestType.QT_MAIN && IsShut(hero, row);
 
-    /// <summary>Others do, and keep nobody from what can be done today.</summary>
+    /// <summary>Whether a side quest waits until tomorrow because its map is closed. Meanwhile, another quest is offered.</summary>
     private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State != EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { QuestType: not EQuestType.QT_MAIN } row && IsShut(hero, row);
 
-    /// <summary>Things come and go by themselves. An offer says how many there are already.</summary>
+    /// <summary>Updates missions that count items in the bag, also for quests that are only offered.</summary>
     private static void CountThings(Hero hero)
     {
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
@@ -296,7 +302,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The client is a step ahead of what is known here.</summary>
+    /// <summary>Counts an area that the player has entered. The client may be a few steps ahead of the position known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
     private void EnterRegion(Hero hero, uint region)
     {
@@ -307,7 +313,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A guide has shown all it had to show.</summary>
+    /// <summary>Completes the mission of a quest whose guide has reached its end.</summary>
     [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
     private void EndGuide(Hero hero, uint questIdx)
     {
@@ -323,7 +329,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         if (hero.Zone.Data.Quests.GetValueOrDefault(index).Mission_Type != EQuestMissionType.QMT_TALK)
         {
-            return; // only a hint was read
+            return; // the client also sends this for quests whose text is only a hint
         }
         Quest? quest = Find(hero, index, EQuestState.QS_ING);
         bool heard = quest != null
@@ -385,11 +391,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A quest that was taken on, and isn't done yet, is about that.</summary>
+    /// <summary>Whether a running quest of the player has this kind of mission.</summary>
     public static bool Asks(Hero hero, EQuestMissionType mission) =>
         hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == mission);
 
-    /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class come first.</summary>
+    /// <summary>Adds the quests that the player may begin now, one of each type. Those of the player's class come first.</summary>
     public static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
@@ -415,17 +421,20 @@ internal sealed class QuestRequests(World world) : Requests(world)
         && !character.Quests.Exists(quest => quest.Index == row.Index)
         && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
-    /// <summary>A lesson for those who do already what it teaches.</summary>
+    /// <summary>Whether a quest only teaches something that the player already does.</summary>
     private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && Mission.Of(row).HowFar(hero, row) > 0;
 
-    /// <summary>Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson once one does what it teaches.</summary>
+    /// <summary>
+    /// Whether another quest of the same type may replace this one. That applies to quests that take many evenings, and to
+    /// lessons that aren't needed any more.
+    /// </summary>
     private static bool MakesRoom(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
-            EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
+            EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // the skill comes from a pet that first has to grow
             EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsKnown(hero, row),
             _ => false,
         };

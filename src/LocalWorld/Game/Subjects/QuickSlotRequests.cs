@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What lies on the quick slots.</summary>
+/// <summary>The skills and items on the quick slots.</summary>
 internal sealed class QuickSlotRequests(World world) : Requests(world)
 {
     private const int Most = 48;
@@ -23,7 +23,7 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     private void Change(Hero hero, uint unused, int slot, int type, uint index, ulong thing, int auto) =>
         Change(hero, slot, isNew: false, new QuickSlot { Type = type, Index = index, Thing = thing, Auto = auto });
 
-    /// <summary>What has just been learnt lies ready where a slot is free.</summary>
+    /// <summary>Puts a newly learnt skill on a free quick slot, if there is one.</summary>
     public static void Place(Hero hero, uint skill)
     {
         int free = Enumerable.Range(0, Most).FirstOrDefault(slot => !hero.Character.QuickSlots.ContainsKey(slot), -1);
@@ -56,7 +56,7 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
             hero.Character.QuickSlots[slot] = content;
         }
         hero.Send(isNew ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, 0, Entry(slot, content)) : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, 0, Entry(slot, content)));
-        QuestRequests.Offer(hero, tell: true); // a skill that has its slot needs no lesson about it
+        QuestRequests.Offer(hero, tell: true); // quests that only teach to place skills may not be needed any more
     }
 
     private static CNetData.CQuickslotData Entry(int slot, QuickSlot content) => new()

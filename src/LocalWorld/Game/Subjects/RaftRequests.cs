@@ -1,27 +1,27 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Raft takes visitors in the first minutes of each hour, and sends them wave after wave. Every blow is worth points until the
-/// time is up; the best score of each character counts.
+/// The Raft, a fight against waves of creatures. It is open for the first minutes of each hour. Damage gives points until the
+/// time is over, and each character's best score counts.
 /// </summary>
 internal sealed class RaftRequests(World world) : Requests(world)
 {
-    /// <summary>Seconds of each hour in which it takes visitors.</summary>
+    /// <summary>Seconds of each hour for which it is open.</summary>
     public const int OpenFor = 900;
 
     private const int Hour = 3600;
 
-    /// <summary>Whoever lets the fight run and falls in comes somewhere in the middle of the neighbours.</summary>
+    /// <summary>Points per level of neighbours. A player who lets the character fight automatically, and falls, is about in the middle of the ranking.</summary>
     private const int PointsOfLevel = 120;
 
-    /// <summary>Whoever doesn't fall in during the last wave has so many times the points.</summary>
+    /// <summary>Factor for the points of players who don't fall in the last wave.</summary>
     private const double Dry = 1.5;
 
-    /// <summary>How far from a visitor a wave comes up.</summary>
+    /// <summary>Distance at which a wave appears around the player.</summary>
     private const float ComesFrom = 6;
     private const int SecondsToLeave = 180;
 
-    /// <summary>Seconds to look round before it.</summary>
+    /// <summary>Seconds before the first wave.</summary>
     private const int FirstWave = 5;
     private readonly Dictionary<uint, Run> _runs = [];
     private long _opened;
@@ -32,7 +32,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         public int Score;
         public bool IsOver, HasFallen;
 
-        /// <summary>Who came for this visitor, and goes with them.</summary>
+        /// <summary>Creatures of this player's waves. They disappear when the player leaves.</summary>
         public List<Monster> Creatures { get; } = [];
     }
 
@@ -65,7 +65,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
             }
             else if (hero is { IsAlive: true, IsAtPeace: false })
             {
-                _runs[hero.Id].Creatures.ForEach(creature => creature.Struck(hero, 0)); // also those who lost sight of them
+                _runs[hero.Id].Creatures.ForEach(creature => creature.Struck(hero, 0)); // so that creatures also attack if they have lost sight of the player
             }
         }
     }
@@ -83,7 +83,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The next wave comes up round its visitor.</summary>
+    /// <summary>Lets the next wave appear around a player.</summary>
     private void Surge(Hero hero, Run run, uint group, int number, int of)
     {
         if (run.IsOver || _runs.GetValueOrDefault(hero.Id) != run || !IsRaft(hero.Zone))
@@ -122,12 +122,12 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Enough points open a shop for the rest of the visit.</summary>
+    /// <summary>Whether the player may use the shop, which needs a number of points. It is open until the end of the visit.</summary>
     public bool MayShop(Hero hero) => _runs.GetValueOrDefault(hero.Id)?.Score >= World.Data!.Config.ClearShop_Colo_Point;
 
     public override void Greet(Hero hero) => Tell(hero);
 
-    /// <summary>Whether it is open, and until when. For whoever is inside the waiting is over, and nobody is called who can't come yet.</summary>
+    /// <summary>Tells the player whether the Raft is open. It is shown as closed to players who are inside, or whose level is too low.</summary>
     private void Tell(Hero hero)
     {
         CGameTable.SMapData raft = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON);
@@ -137,7 +137,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         hero.Send(waits ? Answers.SC_COLOSSEUM_OPEN_NOTI(info) : Answers.SC_COLOSSEUM_CLOSE_NOTI());
     }
 
-    /// <summary>The time of a visitor begins anew, but for a lost line.</summary>
+    /// <summary>Begins a new visit, unless the player is back after a lost connection.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         if (IsRaft(zone) && !hero.IsBack && _runs.Remove(hero.Id, out Run? left))
@@ -146,7 +146,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever lost the line as the time ended hasn't seen the result.</summary>
+    /// <summary>Repeats the result for players who have missed it by a lost connection.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && IsRaft(hero.Zone) && _runs.GetValueOrDefault(hero.Id) is { IsOver: true } run)
@@ -161,7 +161,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     public override string Word => "raft";
 
-    /// <summary>"open", "end", or "wide" with a state of the wide raft.</summary>
+    /// <summary>For tests: "open", "end", or "wide" with a state of the open fight.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -186,7 +186,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()), ranks));
     }
 
-    /// <summary>The open fights of all worlds are closed: there are no other worlds.</summary>
+    /// <summary>Answers that the fights between worlds are closed.</summary>
     [Request(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ)]
     private void OtherWorlds(Hero hero)
     {
@@ -217,16 +217,16 @@ internal sealed class RaftRequests(World world) : Requests(world)
         TellResult(hero, run);
     }
 
-    /// <summary>Whoever comes back after a long while has another figure.</summary>
+    /// <summary>The character as it is in the world now. It is a new object if the player has signed in again.</summary>
     private Hero Present(Hero visitor) => World.Guilds.Hero(visitor.Id) ?? visitor;
 
-    /// <summary>With the way home, also for whoever was away when the others were taken there.</summary>
+    /// <summary>Sends the result, and the player home after a while.</summary>
     private void TellResult(Hero hero, Run run)
     {
         uint map = hero.Zone.Map.Id;
         hero.Zone.After(SecondsToLeave, () =>
         {
-            if (_runs.GetValueOrDefault(hero.Id) == run) // else they are here again
+            if (_runs.GetValueOrDefault(hero.Id) == run) // otherwise the player has already begun another visit
             {
                 DungeonRewards.SendHome(Present(hero), map);
             }
@@ -239,10 +239,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>0 before the first visit.</summary>
+    /// <summary>Place in the ranking; 0 before the first visit.</summary>
     public int PlaceOf(Hero hero) => Ranks().Find(rank => rank.m_nPlayerUID == hero.Id)?.m_nRank ?? 0;
 
-    /// <summary>The neighbours have been here often enough to be as good as their level.</summary>
+    /// <summary>The ranking of players and neighbours. The score of neighbours depends on their level.</summary>
     private List<CNetData.CColosseumRank> Ranks()
     {
         IEnumerable<CNetData.CColosseumRank> all = World.Data!.Neighbours

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Everybody who lives here, or in any world, the strongest first. The ranking is made anew each full hour.</summary>
+/// <summary>Rankings of this world and of all worlds, by level and by battle power. They are updated each full hour.</summary>
 internal sealed class RankingRequests(World world) : Requests(world)
 {
     private const int EachMessage = 60;
@@ -11,10 +11,10 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private const int FirstClass = 2;
     private const int Classes = 7;
 
-    /// <summary>The ranking of a filter is that of the class behind it.</summary>
+    /// <summary>Difference between a class and its number in the filter.</summary>
     private const int ClassBefore = 1;
 
-    /// <summary>So that nothing ends for a moment between two rankings.</summary>
+    /// <summary>Seconds for which the effects of the ranking last longer than an hour, so that there is no gap before the next one.</summary>
     private const int Grace = 5;
 
     private long _next;
@@ -23,7 +23,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
 
     public static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
 
-    /// <summary>The best wear medals: three of all, and three of each class.</summary>
+    /// <summary>Sends the characters who wear medals: the best three of all, and of each class.</summary>
     public override void Greet(Hero hero)
     {
         Person[] people = [.. People()];
@@ -80,7 +80,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
 
     private static IEnumerable<Person> ByLevel(IEnumerable<Person> people) => people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
 
-    /// <summary>Whoever is among the best anywhere is better off until the next ranking.</summary>
+    /// <summary>Gives a player an effect if they are among the best of any ranking. It lasts until the next one.</summary>
     private void Favour(Hero hero, Person[] people)
     {
         uint buff = 0;
@@ -137,7 +137,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
 
     private IEnumerable<GuildRow> Elsewhere => World.Guilds.Tables.Neighbours.Where(static row => row.World != Here);
 
-    /// <summary>Of other worlds only those are known who fight for their guilds.</summary>
+    /// <summary>Characters of other worlds. Only those who fight for their guilds are known.</summary>
     private IEnumerable<Person> Strangers() => Elsewhere.SelectMany(guild => Enumerable.Range(0, Entrant.People).Select(place =>
     {
         GameData data = World.Data!;

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Fights with other players: who won, what can still be done about it, and what it brought.</summary>
+/// <summary>Fights with other players: the results, revenge, taunts and loot.</summary>
 internal sealed class RecordRequests(World world) : Requests(world)
 {
     private const int Hour = 3600;
@@ -13,12 +13,12 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private const int Remembered = 50;
     private const int Loot = 10;
 
-    /// <summary>Then all begin again without points.</summary>
+    /// <summary>The time at which the ranking starts again.</summary>
     private static long Reset => ServerClock.Now + Purchases.SecondsLeftThisWeek;
 
     private GameData Data => World.Data!;
 
-    /// <summary>Those that are remembered, the newest first.</summary>
+    /// <summary>The fights of a character, the newest first.</summary>
     private List<(Fight State, FightRow Row)> Of(Character character)
     {
         character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
@@ -30,7 +30,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     public override void Greet(Hero hero) => Remind(hero, Loot, Booty(hero).Count);
 
-    /// <summary>Whoever is met in a war counts, too.</summary>
+    /// <summary>Records a fight, also in wars.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
         if (by != target && ClassOf(by) != 0 && ClassOf(target) != 0)
@@ -50,7 +50,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         if (hero != null)
         {
-            _ = Of(hero.Character); // those that were written come first
+            _ = Of(hero.Character); // reads the invented fights first, so that they have the lower numbers
             List<Fight> fights = hero.Character.Fights!;
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
             fights.Insert(0, new Fight
@@ -62,7 +62,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A fight that was lost to somebody known, not long ago.</summary>
+    /// <summary>A fight that the player can still react to: lost, or won if asked for, in the last hours and against a known opponent.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
         Of(hero.Character)
             .Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.Wanted == 0 && fight.State.At + AnswersFor > ServerClock.Now)
@@ -99,7 +99,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
-            hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo())); // newer ones have taken its place
+            hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo())); // the fight was removed from the list by newer ones
             return;
         }
         (Somebody other, Guild? guild) = Other(state, row);
@@ -132,7 +132,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(record));
     }
 
-    /// <summary>Whoever taunts whispers the line themselves.</summary>
+    /// <summary>Pays for a taunt. The client itself sends the whisper.</summary>
     [Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ)]
     private void Taunt(Hero hero, int unused, long key, int line)
     {
@@ -140,7 +140,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
         Protocol.ErrorCode result = line is < 1 or > Lines ? ERR_WRONG_PARAMETER
             : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
-            : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // nobody would hear it
+            : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // absent players wouldn't read it
             : hero.Purse.Pay(EPropertType.GOLD, price);
         Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
@@ -159,7 +159,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>To where the other one is now.</summary>
+    /// <summary>Lets a player travel to their opponent, for revenge.</summary>
     [Request(Protocol.CS_PLAYER_PK_MOVEMAP_REQ)]
     private void GoThere(Hero hero, int unused, long key)
     {
@@ -179,14 +179,14 @@ internal sealed class RecordRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>Nobody pays for a way to somebody whom they can't fight there.</summary>
+    /// <summary>Whether a player may travel to an opponent. It is refused if they couldn't fight there.</summary>
     public Protocol.ErrorCode MaySeek(Hero hero, Fighter? other) =>
         !hero.IsAlive ? ERR_NO_HP
         : other == null ? ERR_NO_PLAYER
         : !World.Get<FightRequests>().CanBeFought(hero, other) ? ERR_NOT_POSSIBLE_MOVE
         : WarpRequests.MayGo(hero, other.Zone.Map.Id);
 
-    /// <summary>Whoever is on the same map is there at once; others have the way open to them.</summary>
+    /// <summary>Brings a player to their opponent: directly if both are on the same map, otherwise the player may travel to the other map.</summary>
     public static void Lead(Hero hero, Fighter other, CNetMsg answer)
     {
         Vector3 place = ZoneRequests.Beside(hero, other.Zone, other.Position);
@@ -203,7 +203,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         answer.Add(place);
     }
 
-    /// <summary>Has paid a moment ago and never left: the answer was lost.</summary>
+    /// <summary>Whether the player has paid for this journey a moment ago and is still here, because the answer was lost.</summary>
     private bool IsOnTheWay(Hero hero, Fight state, FightRow row) => state.Revenge == 1 && hero.Ticket.Until >= ServerClock.Now
         && World.Get<Acquaintances>().Present(row.Other) is { Zone: var there } && there != hero.Zone && there.Map.Id == hero.Ticket.Map;
 
@@ -214,7 +214,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = Data.Wanted.GetCurrentGuildWantedPay(Asked(hero));
         Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
-            : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // none of them would fight their own
+            : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // the guild wouldn't fight its own member
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : hero.Purse.Pay(EPropertType.DIA, price);
         if (result == ERR_SUCCESS)
@@ -229,7 +229,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
     private void ListBooty(Hero hero) => TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
 
-    /// <summary>What finds no room in the bag comes by mail.</summary>
+    /// <summary>Gives the player the loot of their victories. What doesn't fit into the bag comes by mail.</summary>
     [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
     private void TakeBooty(Hero hero)
     {
@@ -241,7 +241,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
-    /// <summary>On Mondays the ranking begins anew: whoever hears of their own rank asks for the others.</summary>
+    /// <summary>Sends the player's rank on a new day, because the ranking starts again on Mondays. The client then asks for the others.</summary>
     public override void Wake(Hero hero) => TellRank(hero);
 
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
@@ -269,7 +269,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private static IEnumerable<CNetData.CItemData> Entries(IEnumerable<Goods> things) =>
         things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
 
-    /// <summary>Nobody learns of which guild the hidden ones are.</summary>
+    /// <summary>The opponent of a fight, and their guild. Both are left out if the name was hidden.</summary>
     private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
         (fight.Class != 0 && row.Hidden ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
@@ -281,10 +281,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
         hero.Send(say((int)hero.Id, fights.Sum(static fight => fight.Row.Gold), fights.Sum(static fight => fight.Row.Diamonds), [.. things]));
     }
 
-    /// <summary>0 before the first fight.</summary>
+    /// <summary>Place in the ranking; 0 before the first fight.</summary>
     public int PlaceOf(Hero hero) => Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
 
-    /// <summary>Of this week: the stronger neighbours are, the more they fight, hour by hour. Players count from their first fight on.</summary>
+    /// <summary>This week's ranking. Neighbours win more fights with each hour, depending on their level. Players appear after their first fight.</summary>
     private List<CNetData.CPkRankInfo> Ranking()
     {
         long began = Reset - HoursAWeek * Hour;

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What was lost in a fall comes back within a day, broken things within a week. Players can be reported.</summary>
+/// <summary>Recovery of lost experience, within a day, and of broken items, within a week. Also takes reports about players.</summary>
 internal sealed class RecoveryRequests(World world) : Requests(world)
 {
     private const int Day = 86400;
@@ -31,7 +31,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_REPORTABLE_CNT_RESET_ACK(DayRules.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
     }
 
-    /// <summary>What can be had back. After a sign-in nobody asks for it.</summary>
+    /// <summary>Sends what the player can recover. Clients don't ask for it when they sign in.</summary>
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     public static void TellLosses(Hero hero)
     {
@@ -103,7 +103,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM), 0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
     }
 
-    /// <summary>The best of its kind comes back as it was.</summary>
+    /// <summary>Recovers a broken item of a kind, the one with the highest level, as it was.</summary>
     [Request(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ)]
     private void Mend(Hero hero, int slip, int wanted)
     {

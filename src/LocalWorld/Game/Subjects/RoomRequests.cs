@@ -3,14 +3,14 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Rooms in which parties gather before a boss. Others have rooms of their own, and come to those that are open until as
-/// many are there as were wanted; then it starts by itself.
+/// Rooms in which parties gather before a boss. Neighbours have rooms of their own, and join open ones until there are enough
+/// members. Then the fight starts automatically.
 /// </summary>
 internal sealed class RoomRequests(World world) : Requests(world)
 {
     private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6, AnswersWithin = 11;
 
-    /// <summary>While other players are about, the place is theirs: for so long nobody else takes it.</summary>
+    /// <summary>Seconds for which neighbours leave the places of a room to other players in the world.</summary>
     private const double FriendsComeWithin = 30;
     private const int FirstPerson = 100;
 
@@ -46,7 +46,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>After a lost connection the client doesn't know who came and went meanwhile.</summary>
+    /// <summary>Updates a player's room after a lost connection, because its members may have changed.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         if (RoomOf(hero) is { } room)
@@ -57,7 +57,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     public override string Word => "room";
 
-    /// <summary>"invite" to a room of others, "start" one's own, "quiet" until others shall have rooms again, "win" or "end" the fight.</summary>
+    /// <summary>For tests: "invite" to a neighbours' room, "start" the own one, "quiet" to switch off the neighbours' rooms, or "win" or "end" the fight.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -141,7 +141,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         Answer(hero, Answers.SC_WAITROOM_INFO_ACK, Answers.SC_WAITROOM_INFO_ACK, mine ? ERR_SUCCESS : ERR_NO_ROOM, room);
     }
 
-    /// <summary>Also out of one that is about to start.</summary>
+    /// <summary>Leaves a room, even one whose fight is about to start.</summary>
     [Request(Protocol.CS_WAITROOM_LEAVE_REQ)]
     private void Leave(Hero hero)
     {
@@ -182,7 +182,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Friends and guild members of the neighbourhood come a little later; players are asked.</summary>
+    /// <summary>Invites players and neighbours. Neighbours always come, after a moment.</summary>
     [Request(Protocol.CS_WAITROOM_INVITE_REQ)]
     private void Invite(Hero hero, uint map, int id, List<uint> players)
     {
@@ -203,7 +203,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             {
                 hero.Zone.After(InvitedAfter, () =>
                 {
-                    if (!room.Members.Exists(member => member is Rival rival && rival.Name == neighbour.Name)) // asked again, they are there already
+                    if (!room.Members.Exists(member => member is Rival rival && rival.Name == neighbour.Name)) // a second invitation may come after the neighbour has joined
                     {
                         Come(room, Person(room.Map, neighbour));
                     }
@@ -221,7 +221,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         hero.Send(Answers.SC_WAITROOM_START_ACK(result, 0, 0));
     }
 
-    /// <summary>Everybody is called in. While others fight there the room waits a little longer.</summary>
+    /// <summary>Starts the fight of a room. It has to wait while another party is there.</summary>
     private Protocol.ErrorCode Start(WaitingRoom room)
     {
         if (!World.Get<BossRunRequests>().Begin(room))
@@ -249,13 +249,13 @@ internal sealed class RoomRequests(World world) : Requests(world)
         }
         Tell(room, Answers.SC_WAITROOM_ENTER_NOTI(room.Map, room.Id, WaitingRoom.Member(who)));
         room.Members.Add(who);
-        room.Awaits = who is Hero ? 0 : room.Awaits; // there they are
+        room.Awaits = who is Hero ? 0 : room.Awaits; // the invited player has come
         room.Waits = room.IsFull ? StartsAfter : who is Hero ? UntilStrangersCome(room) : ComesAfter;
     }
 
     private double UntilStrangersCome(WaitingRoom room) => Field.Heroes.Any(other => other.IsHere && !room.Members.Contains(other)) ? FriendsComeWithin : ComesAfter;
 
-    /// <summary>The next player takes over; a room without one is gone, but for those of others.</summary>
+    /// <summary>Removes a player from a room. If they were the host, the next player is. A host's room without other players is closed.</summary>
     private void Remove(WaitingRoom room, Hero hero)
     {
         bool master = room.Members[0] == hero;
@@ -296,7 +296,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         hero.Send(Answers.SC_WAITROOM_NOTI(room.Map, room.Id));
     }
 
-    /// <summary>All of a dungeon. Others always have two there, one of them for friends.</summary>
+    /// <summary>All rooms of a dungeon. There are always two of neighbours, one of which needs an invitation.</summary>
     private List<WaitingRoom> Rooms(uint map)
     {
         if (!_quiet && Closed(map) == ERR_SUCCESS && !_rooms.Exists(room => room.Map == map && room.IsOpen && room.Members[0] is Rival))
@@ -316,7 +316,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         return room;
     }
 
-    /// <summary>Somebody whom the world plays, in the room and then in the fight.</summary>
+    /// <summary>Creates a fighter who is controlled by the world, for the room and the fight.</summary>
     private Rival Person(uint map, NeighbourRow? neighbour = null)
     {
         Zone zone = Field.Zone(map)!;
@@ -354,7 +354,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     private static void Tell(WaitingRoom room, CNetMsg news) => room.Heroes.ToList().ForEach(hero => hero.Send(news));
 
-    /// <summary>The room follows a good answer, and everybody in it.</summary>
+    /// <summary>Answers a request. A successful answer contains the room and its members.</summary>
     private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse, Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree, Protocol.ErrorCode result, WaitingRoom? room) =>
         hero.Send(result == ERR_SUCCESS ? agree(result, room!.Record(), room.Members.ConvertAll(WaitingRoom.Member)) : refuse(result));
 }

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Runes are set into things, taken out again, and two of a kind try to become a better one.</summary>
+/// <summary>Runes: inserting, removing and fusing them.</summary>
 internal sealed class RuneRequests(World world) : Requests(world)
 {
     private const int Thousandths = 1000;
@@ -40,7 +40,7 @@ internal sealed class RuneRequests(World world) : Requests(world)
         hero.Send(Answers.SC_UNEQUIP_RUNE_ACK(rune != 0 ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 
-    /// <summary>Each pair tries once. One of the two comes back when it fails.</summary>
+    /// <summary>Fuses pairs of runes, each pair separately. If a fusion fails, one of the two is lost.</summary>
     [Request(Protocol.CS_RUNE_COMPOSE_REQ)]
     private void Compose(Hero hero, uint rune, uint count)
     {

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Goals of the season, and who has the most points.</summary>
+/// <summary>Achievements of the season, and the ranking of their points.</summary>
 internal sealed class SeasonRequests(World world) : Requests(world)
 {
     private const int PointsPerLevel = 12;
@@ -13,7 +13,7 @@ internal sealed class SeasonRequests(World world) : Requests(world)
     [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
     private void ListTiers(Hero hero) => List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
 
-    /// <summary>Neighbours earn points by growing up.</summary>
+    /// <summary>Sends the ranking. The points of neighbours depend on their level.</summary>
     [Request(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ)]
     private void Rank(Hero hero, uint unused, int type)
     {
@@ -40,7 +40,7 @@ internal sealed class SeasonRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK(0, (ServerClock.Now / Hour + 1) * Hour, type, 1, part));
     }
 
-    /// <summary>Of goals that continue each other the one that is under way.</summary>
+    /// <summary>Sends achievements, with only the present step of those that have several.</summary>
     private static void List(Hero hero, Func<List<CNetData.CAcheiveData>, CNetMsg> say, Predicate<EAchieveCategory> wanted)
     {
         Begin(hero);
@@ -55,7 +55,7 @@ internal sealed class SeasonRequests(World world) : Requests(world)
         hero.Send(say([.. steps]));
     }
 
-    /// <summary>Ready-made characters have reached something already.</summary>
+    /// <summary>Adds the achievements that a ready-made character has already reached.</summary>
     private static void Begin(Hero hero)
     {
         foreach (string step in WorldText.List(hero.Written("SeasonSteps")))

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Counters: buying, selling, and having back what was sold.</summary>
+/// <summary>Shops: buying, selling, and buying back what was sold.</summary>
 internal sealed class ShopRequests(World world) : Requests(world)
 {
     private const int MostRedGems = 10_000_000;
@@ -60,7 +60,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         hero.Send(Answers.SC_NPC_SHOP_REBUY_ACK(result, Amounts(hero), things.ConvertAll(static thing => thing.Uid)));
     }
 
-    /// <summary>Nobody stands behind this counter; it comes to those who have fought well.</summary>
+    /// <summary>The shop of the Raft, which opens for enough points and needs no shopkeeper nearby.</summary>
     private static bool IsForPoints(Hero hero, uint store) => hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_COLOSSEUM;
 
     private static bool IsNear(Hero hero, uint placement, uint store) => hero.Zone.Entities.OfType<Person>().Any(person =>
@@ -79,7 +79,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
     })]));
 
-    /// <summary>All of the basket or nothing of it.</summary>
+    /// <summary>Buys several goods at once. If one of them can't be bought, nothing is.</summary>
     private Protocol.ErrorCode Hand(Hero hero, uint store, List<ShopGoods> basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];

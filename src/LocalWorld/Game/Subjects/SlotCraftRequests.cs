@@ -2,10 +2,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A chisel gives a place on the body three effects; those that are locked stay.</summary>
+/// <summary>Crafted places of the body. Each has three random effects, which can be locked and drawn again.</summary>
 internal sealed class SlotCraftRequests(World world) : Requests(world)
 {
-    /// <summary>Each line for itself: so the listed chances hold, whatever is locked.</summary>
+    /// <summary>Draws the effects that aren't locked. Each is drawn separately, so the shown chances are always right.</summary>
     public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)
     {
         CGameTable.SSlotCraftGroup[] effects = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];

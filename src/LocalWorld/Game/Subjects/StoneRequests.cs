@@ -2,17 +2,20 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Soul stones grow: by scrolls, by other stones, and by drawing their effects anew.</summary>
+/// <summary>Growth of soul stones: enchanting, raising their grade, and drawing their effects again.</summary>
 internal sealed class StoneRequests(World world) : Requests(world)
 {
     private const int Thousandths = 1000;
     private const int LinesEvery = 5;
     private const EItemGrade Highest = EItemGrade.IG_LEGENDRY;
 
-    /// <summary>Whoever lost the line over a choice is asked again.</summary>
+    /// <summary>Repeats the question about new effects, which a lost connection may have interrupted.</summary>
     public override void Greet(Hero hero) => OfferWaiting(hero);
 
-    /// <summary>Also a stone that comes back from the shelves may still wait for its choice. There is one at a time.</summary>
+    /// <summary>
+    /// Asks the player about a soul stone's new effects. It may also come from the storage, where it was put before the decision.
+    /// One is asked about at a time.
+    /// </summary>
     public static void OfferWaiting(Hero hero)
     {
         if (hero.Character.Bag.Find(static thing => thing.Offered.Length > 0) is { } stone)
@@ -21,7 +24,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A scroll raises its level by one, or doesn't.</summary>
+    /// <summary>Uses a scroll, which may raise the stone's level by one.</summary>
     public static void Enchant(Hero hero, Belonging stone, Belonging scroll)
     {
         (ulong uid, ulong with) = (stone.Uid, scroll.Uid);
@@ -51,7 +54,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         EnchantRequests.Answer(hero, EItemType.IT_SOUL_STONE, result, (uid, with), better, (int)effect);
     }
 
-    /// <summary>Level and effects go along into the next grade. The second stone and the gold are gone either way.</summary>
+    /// <summary>Raises a stone's grade, with the same level and effects. That may fail; the second stone and the gold are used up in any case.</summary>
     [Request(Protocol.CS_STONE_UPGRADE_REQ)]
     private void Evolve(Hero hero, ulong uid, ulong with)
     {
@@ -130,7 +133,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Another thing lies in its place; where it was worn, that is worn now.</summary>
+    /// <summary>Replaces a stone by another one, also where it was worn.</summary>
     private void Replace(Hero hero, Belonging stone, uint index)
     {
         int[] places = [.. Enumerable.Range(0, hero.Character.Stones.Length).Where(place => hero.Character.Stones[place] == stone.Uid)];

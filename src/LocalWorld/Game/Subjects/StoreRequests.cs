@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The store. Packages, steps and what real money buys wait to be taken; everything else goes to the bag while it has room.</summary>
+/// <summary>The store. Packages, steps, and goods for real money have to be collected after buying. Everything else goes into the bag.</summary>
 internal sealed class StoreRequests(World world) : Requests(world)
 {
     private int _today = Purchases.Today;
@@ -18,7 +18,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What is counted by days begins anew; the client then asks for the counts of people's shops.</summary>
+    /// <summary>Resets the numbers of purchases that are limited by day. The client then asks for those of people's shops.</summary>
     public override void Wake(Hero hero)
     {
         hero.Send(Answers.SC_SVR_DAY_CHANGE_ACK(0, 0));
@@ -32,7 +32,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         hero.Send(Answers.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK(0, Counts(hero.Account, hero.Character), WorldMoveRequests.OnSale));
     }
 
-    /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
+    /// <summary>Sends the numbers of limited purchases. Clients wait for this answer, and also ask before a character is chosen.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
     private void CountsAtStart(Session session) => session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
 
@@ -70,7 +70,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
             if (things.Count == 0)
             {
-                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count); // gold, or a draw, was bought all the same
+                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count); // quests also count goods that aren't items, such as gold or draws
             }
         }
         Answer(hero, Answers.SC_STORE_BUY_ACK, result, index);
@@ -92,7 +92,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A whole one: what was gathered towards it counts for the next.</summary>
+    /// <summary>Number of points of a whole step of the season pass. Those that the player has already collected for it count for the next step.</summary>
     private static int PointsOfStep(Hero hero)
     {
         int points = hero.Character.PassPoints;
@@ -112,7 +112,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         EventGoalRequests.TellPass(hero);
     }
 
-    /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>
+    /// <summary>Buys goods for real money. No money is involved in the local world, so each payment is accepted.</summary>
     [Request(Protocol.CS_STORE_BUY_PAID_REQ)]
     private void BuyPaid(Hero hero, uint index)
     {
@@ -166,7 +166,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             : goods is CGameTable.SStoreDataInMoney ? hero.Purse.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count) : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>Passes that run, and steps of the season once the last one is reached: another would bring nothing.</summary>
+    /// <summary>Whether buying more would be useless: for running passes, and for points after the last step of the season pass.</summary>
     private static bool IsOwned(Hero hero, EStoreBuyType goods) => goods switch
     {
         EStoreBuyType.SBT_PREMIUM_ATTENDANCE => AttendanceRequests.HasPremium(hero),
@@ -203,7 +203,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
 
     public static int Bought(Hero hero, uint goods) => Counted(hero.Account, hero.Character).Where(entry => entry.Key == goods).Sum(static entry => entry.Value.Now);
 
-    /// <summary>Some goods are counted for all characters together.</summary>
+    /// <summary>Limited purchases of the character and of the whole account.</summary>
     private static IEnumerable<KeyValuePair<uint, Purchases>> Counted(Account? account, Character? character) => [.. account?.StoreBought ?? [], .. character?.StoreBought ?? []];
 
     private static void Note(Hero hero, CGameTable.SStoreBase goods, int count)

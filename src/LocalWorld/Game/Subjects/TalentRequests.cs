@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Talents: pebbles bring levels, levels bring points, and each set of equipment spends them on its own tree.</summary>
+/// <summary>Talents. Pebbles give experience, levels give points, and each set of equipment has its own tree in which they are used.</summary>
 internal sealed class TalentRequests(World world) : Requests(world)
 {
     public static void Tell(Hero hero)
@@ -20,7 +20,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         hero.Send(Answers.SC_TALENT_DATA_NOTI(record));
     }
 
-    /// <summary>Levels that came otherwise than by pebbles teach its class what they teach.</summary>
+    /// <summary>Teaches a character all skills of its talent level, for levels that it didn't reach by pebbles.</summary>
     public static void Teach(Character character, GameData data)
     {
         foreach ((_, CGameTable.STalentLevelData level) in data.TalentLevels.Where(level => level.Key <= character.TalentLevel))
@@ -32,7 +32,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>All of it or nothing.</summary>
+    /// <summary>Changes several cells of the tree. If one change isn't possible, none is made.</summary>
     [Request(Protocol.CS_TALENT_SLOT_CHANGE_REQ)]
     private void Change(Hero hero, List<CNetData.WantedTalent> wanted)
     {
@@ -56,7 +56,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         hero.Send(Answers.SC_TALENT_SLOT_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION));
     }
 
-    /// <summary>All points of the set that is worn come back.</summary>
+    /// <summary>Resets the tree of the present set of equipment and returns its points.</summary>
     [Request(Protocol.CS_TALENT_CLEAR_REQ)]
     private void Clear(Hero hero)
     {
@@ -73,7 +73,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
     [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]
     private void Grow(Hero hero, List<CNetData.CItemSimpleDataUID> stacks)
     {
-        (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))]; // they only name the kind
+        (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))]; // the client only names the first stack of each kind
         bool may = used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
             && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
             && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
@@ -89,7 +89,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         Grow(hero, used.Sum(entry => (long)Worth(hero, entry.Thing) * entry.Count));
     }
 
-    /// <summary>From the bag.</summary>
+    /// <summary>Uses pebbles from the bag.</summary>
     public static Protocol.ErrorCode Use(Hero hero, uint pebble, int count)
     {
         if (hero.Character.TalentLevel >= hero.Zone.Data.TalentLevels.Count)
@@ -107,7 +107,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         hero.Send(Answers.SC_TALENT_LEVELUP_ACK(hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)));
     }
 
-    /// <summary>Some levels bring a skill.</summary>
+    /// <summary>Raises the talent level as far as the experience allows. Some levels give a skill.</summary>
     private static void Rise(Hero hero)
     {
         Character character = hero.Character;

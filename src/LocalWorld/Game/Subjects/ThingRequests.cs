@@ -1,17 +1,17 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Picking up, wearing, using, sorting and throwing away.</summary>
+/// <summary>Picking up, equipping, using, sorting and throwing away items.</summary>
 internal sealed class ThingRequests(World world) : Requests(world)
 {
     private const float Reach = 3;
 
-    /// <summary>A little less than the client's pause, which begins earlier.</summary>
+    /// <summary>Seconds before the set of equipment can be changed again. A little less than in the client, whose pause begins earlier.</summary>
     private const double SetRest = 9;
 
     private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
         [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R), (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
 
-    /// <summary>A gesture that others see: operating, a social one, bending down.</summary>
+    /// <summary>Shows other players an action of the character: using an object, an emote, or picking something up.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
     private void Act(Hero hero, int action, uint index, CNetData.STZonePos unused)
     {
@@ -41,7 +41,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         return Answers.SC_ITEM_PICKUP_ACK(id, result);
     });
 
-    /// <summary>What still lies somewhere for a player who can't come back for it.</summary>
+    /// <summary>Collects items that the player has left on a map and can't return to.</summary>
     public void Gather(Hero hero, Zone zone)
     {
         foreach (Drop drop in zone.Entities.OfType<Drop>().Where(drop => drop.Finder == hero.Id).ToArray())
@@ -51,7 +51,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What the hands have picked goes into the bag. Only what has no room there falls.</summary>
+    /// <summary>Gives the player an item that was gathered. If it doesn't fit into the bag, it is dropped on the ground.</summary>
     public void Hand(Hero hero, Goods goods, Vector3 at)
     {
         if (AutoDissolveRequests.Take(hero, goods) == Protocol.ErrorCode.ERR_SUCCESS)
@@ -165,7 +165,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         hero.Bag.TellAll();
     }
 
-    /// <summary>Gear, then what can be used, then the rest.</summary>
+    /// <summary>Order of items in the sorted bag: equipment, then consumables, then the rest.</summary>
     private static int Group(CGameTable.SItemData? row) => row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? 0 : row is CGameTable.SItemDataConsumption ? 1 : 2;
 
     private static void Changed(Hero hero)
@@ -174,7 +174,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         hero.Zone.Tell(hero, Look(hero), except: hero);
     }
 
-    /// <summary>Another look without other clothes: the player is told as well.</summary>
+    /// <summary>Shows the character's changed look to all players who see it, and to its own player.</summary>
     public static void Show(Hero hero) => hero.Zone.Tell(hero, Look(hero));
 
     private static CNetMsg Look(Hero hero)

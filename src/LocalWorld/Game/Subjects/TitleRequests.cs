@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the neighbours call a character. Achievements, quests and seasons earn it, and so many of them are worth a present.</summary>
+/// <summary>Titles. They are earned by achievements, quests and seasons, and a number of them gives rewards.</summary>
 internal sealed class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
@@ -11,7 +11,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
 
     private GameData Data => World.Data!;
 
-    /// <summary>Titles make stronger: known later, they would look like a gain.</summary>
+    /// <summary>Loads the titles before the character enters the world, because they make it stronger. Later, that would look like a gain.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         if (hero.Character.Titles == null)
@@ -23,7 +23,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What is earned from now on is new.</summary>
+    /// <summary>Sends the titles. Those that are earned from now on are announced as new.</summary>
     public void Begin(Hero hero)
     {
         _told.Add(hero);
@@ -48,7 +48,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Clients show the goals of a season apart, so they don't call them achievements.</summary>
+    /// <summary>Whether a title is earned. Achievements are checked here, because clients don't report those of a season.</summary>
     private bool IsEarned(Hero hero, in CGameTable.STitle title)
     {
         uint link = title.Get_Link_ID;
@@ -86,7 +86,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
         hero.Refresh();
         if (hero.IsAlive)
         {
-            hero.Restore(hero.MaxHealth - before, 0); // many come with a level, which has just healed
+            hero.Restore(hero.MaxHealth - before, 0); // titles are often earned with a level up, which has just healed the character
         }
         int owned = hero.Character.Titles.Count(own => Data.Titles[own].Category < ETitleCategory.TC_EVENT);
         foreach (CGameTable.STitleRegister step in Data.TitleSteps.Values

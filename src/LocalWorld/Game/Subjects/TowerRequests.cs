@@ -1,27 +1,24 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>
-/// The tower, floor by floor: it is cleared when its tenant has gone home. A tier is climbed in order; each day one may
-/// begin again.
-/// </summary>
+/// <summary>The tower. A floor is cleared when its creature has fallen. The floors of a tier have to be climbed in order, and each day begins anew.</summary>
 internal sealed class TowerRequests(World world) : Requests(world)
 {
     private const int FloorsPerTier = 10;
     private const int SecondsToLeave = 30;
     private const int SecondsToRead = 10;
 
-    /// <summary>The next floor calls soon: what the tenant left is seen, and then comes along.</summary>
+    /// <summary>Seconds until the loot is collected automatically, because the next floor can be entered soon.</summary>
     private const double LiesFor = 1.5;
 
-    /// <summary>Who climbs, where, and until when. Whoever comes back after a lost line finds the clock still running.</summary>
+    /// <summary>Floor of each player in the tower, and when their time ends. It also runs while the connection is lost.</summary>
     private readonly Dictionary<uint, (uint Map, double Ends)> _visits = [];
 
-    /// <summary>Who is taken home, and when. Whoever has no line then waits for it.</summary>
+    /// <summary>Players who will be sent home, with the time. If the connection is lost, that happens when they are back.</summary>
     private readonly Dictionary<uint, double> _leaving = [];
 
     private double Now => World.Get<Field>().Time;
 
-    /// <summary>The map is a floor, and the hero is on another one, or has cleared one today: the lower ones are closed until tomorrow then.</summary>
+    /// <summary>Whether a quest's floor is closed until tomorrow, because the player is on another one or has cleared one today.</summary>
     public static bool HasClimbed(Hero hero, uint map) => Floor(hero.Zone.Data, map) > 0 && (Cleared(hero.Character) > 0 || Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0);
 
     public override void Tick(double seconds)
@@ -33,7 +30,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
             {
                 _visits.Remove(hero.Id);
             }
-            else if (Now >= ends && hero.IsAlive) // the fallen have been told
+            else if (Now >= ends && hero.IsAlive) // fallen players were already told that they have lost
             {
                 _visits.Remove(hero.Id);
                 DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_ZONE_FAIL_OVERTIME, 0);
@@ -43,7 +40,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _leaving.TryGetValue(hero.Id, out double at) && Now >= at).ToArray())
         {
             _leaving.Remove(hero.Id);
-            if (!_visits.ContainsKey(hero.Id) && Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0) // else they climb again, or have left
+            if (!_visits.ContainsKey(hero.Id) && Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0) // otherwise the player has begun another floor, or left the tower
             {
                 DungeonRewards.SendHome(hero, hero.Zone.Map.Id);
             }
@@ -56,7 +53,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         int floor = deed is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ENTER_SCENE ? Floor(hero.Zone.Data, map) : 0;
         if (deed == EQuestMissionType.QMT_ENTER_SCENE)
         {
-            if (floor > 0 && floor == Cleared(hero.Character)) // the line was lost as the tenant fell
+            if (floor > 0 && floor == Cleared(hero.Character)) // the connection was lost when the floor was cleared
             {
                 TellWon(hero, map);
             }
@@ -66,7 +63,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         {
             return;
         }
-        foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray()) // whoever struck last: nobody else would ever get on
+        foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray()) // all players on the floor win, whoever made the last hit; the others couldn't continue otherwise
         {
             (climber.Character.TowerFloor, climber.Character.TowerDay) = (floor, Purchases.Today);
             DungeonRewards.Clear(climber, map);
@@ -77,7 +74,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
+    /// <summary>Players may enter the next floor of their tier, or the first floor of any tier if they haven't begun one.</summary>
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
         if (hero == null || map.MapType != EMapType.MT_TOWER_OF_CHALLENGE)
@@ -90,7 +87,10 @@ internal sealed class TowerRequests(World world) : Requests(world)
         return open ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
     }
 
-    /// <summary>Whoever comes finds the tenant in, but for somebody who comes back after a lost line and has beaten it, or whose time is up.</summary>
+    /// <summary>
+    /// Starts the time and places the creature when a player enters a floor. That is left out after a lost connection if the
+    /// floor was cleared, or the time is over.
+    /// </summary>
     public override void Receive(Hero hero, Zone zone)
     {
         uint map = zone.Map.Id;
@@ -108,7 +108,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A floor is tried once: who has fallen there gets up to go home.</summary>
+    /// <summary>Revives a player who has fallen, and sends them home, because there is only one try.</summary>
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
     {
         uint map = hero.Zone.Map.Id;
@@ -137,7 +137,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
 
     private static int Cleared(Character character) => character.TowerDay == Purchases.Today ? character.TowerFloor : 0;
 
-    /// <summary>0 for other maps.</summary>
+    /// <summary>Number of the floor; 0 for other maps.</summary>
     private static int Floor(GameData data, uint map) =>
         data.Maps.Values.Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1).Select(static row => row.Index).Order().ToList().IndexOf(map) + 1;
 }

@@ -1,12 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Experience that one character of an account hands on to another.</summary>
+/// <summary>Transfer of experience from one character of an account to another.</summary>
 internal sealed class TransferRequests(World world) : Requests(world)
 {
     private const int LowestLevel = 10;
     private const int HalfOfIt = 1;
 
-    /// <summary>The receiver hears of it when it next comes into the world.</summary>
+    /// <summary>Tells the player about received experience, when the receiving character enters the world.</summary>
     public static void TellReceived(Hero hero)
     {
         if (hero.Character.BeforeHandover is not { } before)
@@ -88,7 +88,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_BUY_EXP_TRANSFER_ACK(result));
     }
 
-    /// <summary>What goes along comes in exchange for what the receiver had: nobody loses anything.</summary>
+    /// <summary>Exchanges a part of two characters, so that nothing is lost.</summary>
     private static void Swap<TOwner, TPart>(TOwner giver, TOwner receiver, Func<TOwner, TPart> part, Action<TOwner, TPart> take)
     {
         (TPart given, TPart had) = (part(giver), part(receiver));
@@ -96,7 +96,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
         take(giver, had);
     }
 
-    /// <summary>Each class has trees of its own. Who comes from another one gets the points back.</summary>
+    /// <summary>Exchanges the talents of two characters. If their classes differ, the points are free again, because the trees are different.</summary>
     private static void SwapTalents(Character giver, Character receiver, GameData data)
     {
         Swap(giver, receiver, static one => (one.TalentLevel, one.TalentExp, one.Talents), static (one, other) => (one.TalentLevel, one.TalentExp, one.Talents) = other);
@@ -110,20 +110,20 @@ internal sealed class TransferRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nothing was begun that could be undone.</summary>
+    /// <summary>Does nothing, because a transfer that wasn't confirmed has changed nothing.</summary>
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL)]
     private void Cancel(Hero hero) { }
 
     private static bool IsHandover(Hero hero, uint goods) => hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
 
-    /// <summary>Whoever is being deleted would take it all along.</summary>
+    /// <summary>The other characters of the account, without those that are being deleted.</summary>
     private static IEnumerable<Character> Others(Hero hero) => hero.Account.Characters.Where(other => other != hero.Character && other.Deletion == 0);
     private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
     private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
 
     /// <summary>
-    /// Place, standing, auction, somebody to receive it, losses, level, runes. The markets are closed to beginners, so nothing may stay there;
-    /// what was lost can still be had back afterwards, and nobody falls from grace here.
+    /// The conditions that the client shows: safe place, alignment, no open auctions, a suitable character, recoverable losses,
+    /// level, and no inserted runes. Alignment and losses are always fulfilled here.
     /// </summary>
     private bool[] Conditions(Hero hero) =>
     [

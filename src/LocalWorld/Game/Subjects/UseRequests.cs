@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Drinking, eating, reading and opening.</summary>
+/// <summary>Using items from the bag.</summary>
 internal sealed class UseRequests(World world) : Requests(world)
 {
     private const int MostAtOnce = 100;
 
-    /// <summary>The reason of a journey that the traveller knows about.</summary>
+    /// <summary>Reason for a journey that needs no message, because the player has chosen it.</summary>
     public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
@@ -77,7 +77,7 @@ internal sealed class UseRequests(World world) : Requests(world)
             .Where(effect => effect.Option_Type == type).Sum(static effect => effect.Option_Value);
         if (food is { Buff_Id: 0 } && (food.Efffect_Id ?? []).All(static effect => effect == 0))
         {
-            return Protocol.ErrorCode.ERR_NO_USE_ITEM; // it is for something else
+            return Protocol.ErrorCode.ERR_NO_USE_ITEM; // the item is used somewhere else
         }
         (int health, int mana) = (Restores(EEffectOptionType.EOT_Recovery_HP_Potion), Restores(EEffectOptionType.EOT_Recovery_MP_Potion));
         if (food.Buff_Id == 0 && health > 0 && hero.Health == hero.MaxHealth)
@@ -138,7 +138,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         }
         hero.Send(Answers.SC_SKILL_NEW_ACK(hero.Id, skill));
         QuickSlotRequests.Place(hero, skill);
-        hero.Refresh(); // some work by being known
+        hero.Refresh(); // passive skills work at once
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
@@ -147,7 +147,7 @@ internal sealed class UseRequests(World world) : Requests(world)
             ? hero.Bag.GiveOrSend(held.Open(count, hero.Character.Bag.Select(static thing => thing.Index), hero.Zone.Luck), freed)
             : Protocol.ErrorCode.ERR_NO_USE_ITEM;
 
-    /// <summary>Somewhere else on the same map.</summary>
+    /// <summary>Moves the character to a random place nearby on the same map.</summary>
     private static Protocol.ErrorCode Sidestep(Hero hero)
     {
         const int Far = 15, Tries = 50;
@@ -163,7 +163,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_NO_MOVE;
     }
 
-    /// <summary>Creatures lose it out of sight; else automatic fighting would go back to meet them.</summary>
+    /// <summary>Moves a character on its map at once. Creatures stop chasing it; otherwise automatic fighting would go back to them.</summary>
     public static void Teleport(Hero hero, Vector3 goal)
     {
         hero.Stand(goal);
@@ -187,7 +187,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>A pass opens one hunting ground.</summary>
+    /// <summary>Uses a pass that opens a hunting ground.</summary>
     private static Protocol.ErrorCode Pass(Hero hero, uint pass)
     {
         GameData data = hero.Zone.Data;
@@ -202,7 +202,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>The client leaves for another map.</summary>
+    /// <summary>Sends a player to another map.</summary>
     public static void SendTo(Hero hero, int reason, uint map, int portal)
     {
         hero.OpenWay(map, (reason, portal));

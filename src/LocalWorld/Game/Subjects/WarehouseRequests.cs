@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Shelves with a keeper: everything that is asked for is moved, or nothing.</summary>
+/// <summary>The storage. If one of several items can't be moved, none is.</summary>
 internal sealed class WarehouseRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
@@ -100,7 +100,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
         && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
 
-    /// <summary>Null when something isn't there, or not so much of it.</summary>
+    /// <summary>The requested items; null if one is missing or there are too few.</summary>
     private static List<(Belonging Thing, int Count)>? Find(List<CNetData.CItemSimpleDataUID> wanted, List<Belonging> from)
     {
         List<(Belonging, int)> things = [];
@@ -116,7 +116,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         return things.Count > 0 ? things : null;
     }
 
-    /// <summary>Stacks on the shelves are filled first.</summary>
+    /// <summary>Puts an item into the storage, first on stacks with free room.</summary>
     private void Put(Hero hero, Belonging thing, int count)
     {
         int left = count;
@@ -137,7 +137,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>How many free places things of one kind need together.</summary>
+    /// <summary>Number of free places that items of one kind need.</summary>
     private static int NewPlaces(Hero hero, List<(Belonging Thing, int Count)> same)
     {
         int most = Math.Max(1, hero.Zone.Data.Items[same[0].Thing.Index].Stack_Count);
@@ -145,7 +145,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         return left > 0 ? (left + most - 1) / most : 0;
     }
 
-    /// <summary>What the thing may be laid on, and how many more fit there.</summary>
+    /// <summary>Stacks in the storage to which the item can be added, with their free room.</summary>
     private static List<(Belonging Stack, int Room)> Stacks(Hero hero, Belonging thing) =>
         [.. hero.Account.Shelves.Where(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant)
             .Select(stored => (stored, Math.Max(0, hero.Zone.Data.Items[thing.Index].Stack_Count - stored.Count)))];

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Journeys that are paid for.</summary>
+/// <summary>Paid journeys.</summary>
 internal sealed class WarpRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
@@ -12,7 +12,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private void ToTheRaft(Hero hero, uint wanted) => Travel(hero, wanted, Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
         World.Get<RaftRequests>().IsOpen ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_STRUGGLE_COLOSSEO_ENTER_TIME);
 
-    /// <summary>With somebody who knows the way and stands near, or through a portal.</summary>
+    /// <summary>Travels with the help of a character nearby, or through a portal.</summary>
     [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
     private void TravelWith(Hero hero, uint index, uint guide)
     {
@@ -21,25 +21,25 @@ internal sealed class WarpRequests(World world) : Requests(world)
         Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
-    /// <summary>In and out of a castle that is fought for.</summary>
+    /// <summary>Enters or leaves a castle during its war.</summary>
     [Request(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ)]
     private void Pass(Hero hero, uint index)
     {
         Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
-    /// <summary>Whoever near a hero knows the way.</summary>
+    /// <summary>Characters near the player who offer a journey.</summary>
     private static IEnumerable<Person> Guides(Hero hero, uint way) =>
         hero.Zone.Entities.OfType<Person>().Where(person => person.Placement.Ways.Contains(way) && person.DistanceTo(hero) <= Reach);
 
-    /// <summary>Some ways lead on only while something stands, and only for those whose it is.</summary>
+    /// <summary>Whether a journey is open. Some only exist while an object stands, and for the side that owns it.</summary>
     private static Protocol.ErrorCode Passage(Hero hero, CGameTable.SWarpData warp) =>
         warp.ObjectIndex == 0 ? Protocol.ErrorCode.ERR_SUCCESS
         : hero.Zone.Entities.OfType<Target>().FirstOrDefault(target => target.Placement.Index == warp.ObjectIndex) is not { } passage ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
         : passage.Team != hero.Team ? Protocol.ErrorCode.ERR_NO_PERMISSION
         : passage.IsAlive ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_DEAD_POTAL;
 
-    /// <summary>Whoever has stood between the worlds for too long.</summary>
+    /// <summary>Sends home players who have been in the town between the worlds for too long.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ)]
     private void GoHome(Hero hero)
     {
@@ -49,7 +49,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         }
     }
 
-    /// <param name="refusal">Why this way is closed.</param>
+    /// <param name="refusal">Reason why the journey is closed, if it is.</param>
     private static void Travel(Hero hero, uint index, Func<Protocol.ErrorCode, uint, uint, uint, CNetMsg> say, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
@@ -66,13 +66,13 @@ internal sealed class WarpRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whether somebody would be let in, before anything is paid for the way.</summary>
+    /// <summary>Whether a player may enter a map. It is checked before they pay for the journey.</summary>
     public static Protocol.ErrorCode MayGo(Hero hero, uint to)
     {
         CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(to);
         return hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal ? refusal
             : hero.Level < map.Level_Min || hero.Level > map.Level_Max ? Protocol.ErrorCode.ERR_INVALID_LEVEL
-            : to != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, to) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME // the last visit still goes on
+            : to != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, to) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME // players who are still on the map may continue their visit
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
@@ -84,7 +84,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         }
         if (warp.MapID != hero.Zone.Map.Id && hero.Ticket.Map == warp.MapID && hero.Ticket.Until >= ServerClock.Now)
         {
-            return Protocol.ErrorCode.ERR_SUCCESS; // paid a moment ago, but the answer was lost or the way failed
+            return Protocol.ErrorCode.ERR_SUCCESS; // already paid a moment ago, but the answer was lost or the journey failed
         }
         return hero.Purse.Pay(warp.CostType, warp.CostValue);
     }

@@ -2,7 +2,7 @@ using static Tiv.ESColosseumState;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Everybody against everybody. It needs more players than live here, so it opens only when it is told to.</summary>
+/// <summary>The Raft's open fight, in which everybody fights everybody. It needs many players, so it only opens for tests.</summary>
 internal sealed class WideRaftRequests(World world) : Requests(world)
 {
     private readonly Dictionary<uint, Deeds> _deeds = [];
@@ -17,7 +17,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     public bool IsFought => _state == SCOLOSSEO_START;
     private CGameTable.CGameConfig Rules => World.Data!.Config;
 
-    /// <summary>Its next state, told to each player.</summary>
+    /// <summary>Changes the state of the fight, and tells a player.</summary>
     public void Turn(Hero hero, ESColosseumState state)
     {
         if (_state != state && state == SCOLOSSEO_ENTER)
@@ -40,7 +40,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever has no life left goes home with what was earned until then.</summary>
+    /// <summary>Ends the fight for players without lives left. They keep what they have earned.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
         if (_state != SCOLOSSEO_START || target is not Hero fallen || !IsHere(fallen))
@@ -76,7 +76,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen, Rules.Fight_Colosseo_Revive_Max - deeds.Fallen));
     }
 
-    /// <summary>Clients show the result, with the same rewards, and go home.</summary>
+    /// <summary>Ends the fight for a player. The client shows the result and leaves.</summary>
     private void End(Hero hero)
     {
         if (!IsHere(hero) || Of(hero) is not { IsOver: false } deeds)

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Other worlds are only names here: conditions are checked for real, but no ferry leaves.</summary>
+/// <summary>Moving to another world. The conditions are checked, but the move itself isn't possible, because there are no other worlds.</summary>
 internal sealed class WorldMoveRequests(World world) : Requests(world)
 {
     private const int Places = 10;
@@ -36,8 +36,8 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// What somebody has left with others holds them back: the storekeeper, a market, the mail. Nobody has to leave a guild, or pay for what they
-    /// lost, for a ferry that doesn't leave.
+    /// The conditions that the client shows. Open business prevents the move: things in the storage, at the markets and in the
+    /// mail. The other conditions are always fulfilled, so that nobody leaves a guild or pays for a move that isn't possible.
     /// </summary>
     private CNetData.StWorldMoveCheckData Conditions(Hero hero)
     {

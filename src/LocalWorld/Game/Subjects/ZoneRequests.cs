@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>From the choice of a map to standing in it.</summary>
+/// <summary>Entering a map, from the choice to the arrival.</summary>
 internal sealed class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
 
-    /// <summary>Of each map there is one, and clients tell places apart by this.</summary>
+    /// <summary>Number of a map's copy, by which clients tell maps apart. There is only one copy of each.</summary>
     public static long CopyOf(uint map) => map;
 
     private Field Field => World.Get<Field>();
@@ -16,7 +16,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         Protocol.ErrorCode result = MayEnter(session, map);
         if (result != Protocol.ErrorCode.ERR_SUCCESS && session.Character?.Map == map && Field.FigureOf(session) == null)
         {
-            (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the place has closed since the last visit
+            (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the map was closed since the last visit
         }
         result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
         session.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map), new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }, OnlyChannel, [OnlyChannel]) : Answers.SC_ZONE_SELECT_ACK(result));
@@ -25,7 +25,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
     private void Enter(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: false);
 
-    /// <summary>After a lost connection: the character stands where it stood, unless a war has gone on without it.</summary>
+    /// <summary>Brings a player back to a map after a lost connection, to the same place, unless a war has ended meanwhile.</summary>
     [Request(Protocol.CS_ZONE_RECOVER_REQ)]
     private void Recover(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: true);
 
@@ -39,9 +39,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.Stage = Stage.Arrived;
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
-            hero.Refresh(); // the place may do something to it
-            hero.TellHealth(); // it may have rested meanwhile
-            ThingRequests.Show(hero); // or turned back from another form
+            hero.Refresh(); // the map may have an effect on players
+            hero.TellHealth(); // health may have changed during the absence
+            ThingRequests.Show(hero); // the character may have changed back from another form
             if (hero is { IsBack: true, Result: { } result })
             {
                 hero.Send(result);
@@ -55,7 +55,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>There is one of each map: whoever wants another comes back to the same.</summary>
+    /// <summary>Changes the channel of a map. There is only one, so the player comes back to the same.</summary>
     [Request(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ)]
     private void ChangeChannel(Hero hero)
     {
@@ -82,7 +82,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ)]
     private void Wanted(Hero hero)
     {
-        hero.Stage = Stage.There; // clients ask as soon as they know that they have arrived
+        hero.Stage = Stage.There; // clients send this request when they know that they have arrived
         hero.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(hero.Id, World.Get<BountyRequests>().GradeOf(hero.Id)));
     }
 
@@ -93,7 +93,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
-        Hero? left = session.Hero == null ? Field.FigureOf(session) : null; // the line was lost on the way
+        Hero? left = session.Hero == null ? Field.FigureOf(session) : null; // set if the connection was lost during the journey
         if (left?.Zone?.Map.Id != map && World.MayEnter(character, session.Hero ?? left, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             return refusal;
@@ -103,7 +103,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             : character.Map == map;
         if (row.Map_Group_Index != 0 && !isExpected)
         {
-            return Protocol.ErrorCode.ERR_NO_MOVE; // nobody gets into a limited map just by asking
+            return Protocol.ErrorCode.ERR_NO_MOVE; // a map with limited entry can't be entered by this request alone
         }
         return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
     }
@@ -123,7 +123,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
-        hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
+        hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute without a connection, the character has left the world
         hero.Stage = hero.Stage == Stage.Entering ? Stage.Entering : Stage.Travelling;
         if (!hero.IsBack)
         {
@@ -131,7 +131,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         if (!lost && !hero.IsAlive)
         {
-            hero.GetUp(); // whoever is sent away while lying down
+            hero.GetUp(); // the player may have been sent away after a fall
         }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
@@ -140,7 +140,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Position = Beside(hero, zone, hero.Position);
         if (hero.FoughtFor != null)
         {
-            hero.Team = 0; // only the result still knows its side
+            hero.Team = 0; // the war is over, and only its result still needs the side
         }
         zone.Add(hero);
         hero.Reckon();
@@ -151,7 +151,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(0, info, state) : Answers.SC_ZONE_ENTER_ACK(0, info, state));
     }
 
-    /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>
+    /// <summary>A free place next to the given one, so that characters don't stand inside each other.</summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
         return !IsTaken(place) ? place : Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at)).FirstOrDefault(place);
@@ -159,7 +159,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         bool IsTaken(Vector3 at) => zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Inside);
     }
 
-    /// <summary>Where it wants to be if one can stand there, else behind the door it came through, else where it was last.</summary>
+    /// <summary>The place where a player arrives: the requested one if it is free ground, else behind the portal, else the last one.</summary>
     private static Vector3 Arrival(Hero hero, Zone zone, int portal, CNetData.STZonePos wanted)
     {
         NavGrid ground = zone.Map.Ground;
