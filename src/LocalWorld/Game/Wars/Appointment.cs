@@ -1,20 +1,20 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Something that happens by itself, by the clock that players see.</summary>
-/// <param name="first">The first time of a day.</param>
-/// <param name="every">From one to the next; a part of a day or a whole one.</param>
-/// <param name="late">Seconds in which it still begins for somebody who wasn't here at its time.</param>
+/// <summary>A time at which something happens regularly, by the clock that players see.</summary>
+/// <param name="first">First time of the day.</param>
+/// <param name="every">Time from one to the next: a day, or a part of it.</param>
+/// <param name="late">Seconds for which it can still begin, if no player was there in time.</param>
 internal sealed class Appointment(TimeSpan first, TimeSpan every, int late = 60)
 {
     private long _asked;
 
-    /// <summary>Server time of the next one.</summary>
+    /// <summary>Server time of the next appointment.</summary>
     public long Next => Turn(1);
 
-    /// <summary>Server time of the last one.</summary>
+    /// <summary>Server time of the last appointment.</summary>
     public long Last => Turn(0);
 
-    /// <summary>Where clocks change in between, what happens once a day keeps its hour.</summary>
+    /// <summary>The time of an appointment. Daily ones keep their hour when the clocks are changed.</summary>
     private long Turn(int after)
     {
         DateTime present = GameTimer.ServerTimeToDateTime(ServerClock.Now);
@@ -22,7 +22,10 @@ internal sealed class Appointment(TimeSpan first, TimeSpan every, int late = 60)
         return every < TimeSpan.FromDays(1) ? ServerClock.Now + (long)(turn - present).TotalSeconds : GameTimer.LocalToServerTime(turn);
     }
 
-    /// <summary>True once when its time has come. It is asked as long as anybody is here, also while it can't begin: what was missed, or slept through, is over.</summary>
+    /// <summary>
+    /// Whether the time has come. True only once for each appointment. It has to be asked regularly while players are in the
+    /// world, so that appointments that were missed aren't made up for.
+    /// </summary>
     public bool HasCome()
     {
         bool known = _asked == Last;

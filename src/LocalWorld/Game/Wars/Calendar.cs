@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A war or another event that the world begins by itself.</summary>
+/// <summary>A war or another event that begins automatically.</summary>
 internal interface IEvent
 {
     Appointment When { get; }
@@ -8,7 +8,7 @@ internal interface IEvent
     void Begin();
 }
 
-/// <summary>Begins every event when its time has come, unless it is on already. Whoever comes a little later finds it running.</summary>
+/// <summary>Begins each event at its time, unless it is already running.</summary>
 internal sealed class Calendar(World world) : Requests(world)
 {
     public override void Tick(double seconds)

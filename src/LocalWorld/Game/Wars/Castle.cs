@@ -2,33 +2,33 @@ using System.Text.Json.Serialization;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A castle as the world keeps it: who holds it, what it earns, and who bids for it.</summary>
+/// <summary>A castle as it is saved: its guild, its income, and the bids for it.</summary>
 internal sealed class Castle
 {
-    /// <summary>So many guilds win a place in its war.</summary>
+    /// <summary>Number of guilds that can win a place in its war.</summary>
     public const int Places = 3;
     private const int GoldEach = 800, DiamondsEach = 3, StreakGold = 500;
     private const int Weekly = 2, DaysAWeek = 7, UsualPayment = 5;
 
     public uint Map { get; set; }
 
-    /// <summary>Number of the guild; 0 for nobody.</summary>
+    /// <summary>Number of the guild that holds the castle; 0 for none.</summary>
     public uint Keeper { get; set; }
 
-    /// <summary>The day on which it came.</summary>
+    /// <summary>The day on which the guild won the castle.</summary>
     public int KeptSince { get; set; } = Purchases.Today;
 
-    /// <summary>How many weeks in a row it has the castle, with the present one.</summary>
+    /// <summary>Number of weeks in a row for which the guild has held the castle, including this one.</summary>
     [JsonIgnore] public int Weeks => Keeper == 0 ? 0 : (Purchases.Today - KeptSince) / DaysAWeek + 1;
 
-    /// <summary>Of these, how many have brought the guild its bonus.</summary>
+    /// <summary>Number of these weeks for which the guild has received its bonus.</summary>
     public int WeeksPaid { get; set; }
 
-    /// <summary>In percent, as are the rates that its domains pay.</summary>
+    /// <summary>Tax rate in per cent, and below it the rates of the domains.</summary>
     public int Tax { get; set; } = 5;
     public Dictionary<uint, int> Payments { get; set; } = [];
 
-    /// <summary>What hasn't been shared out yet, and what came in this week.</summary>
+    /// <summary>Income that hasn't been shared out, and income of this week.</summary>
     public long Gold { get; set; }
     public long Diamonds { get; set; }
     public Purchases WeeksGold { get; set; } = new();
@@ -36,7 +36,7 @@ internal sealed class Castle
     public int CountedOn { get; set; }
     public int SharedOn { get; set; } = -1;
 
-    /// <summary>The gold is paid when a guild bids.</summary>
+    /// <summary>Bids for a place in the war. Guilds pay when they bid.</summary>
     public List<CastleBid> Bids { get; set; } = [];
 
     [JsonIgnore] public CNetData.ESiegeWarfareProcessState Phase { get; set; } = CNetData.ESiegeWarfareProcessState.e_Bid_Going;
@@ -49,18 +49,18 @@ internal sealed class Castle
     public int GoldADay => Tax * GoldEach;
     public int DiamondsADay => Tax * DiamondsEach;
 
-    /// <summary>The tax of a domain, which its own window names, too.</summary>
+    /// <summary>Tax rate of a domain.</summary>
     public int Payment(uint domain) => Payments.GetValueOrDefault(domain, UsualPayment);
 
-    /// <summary>How long it had the castle in the week before.</summary>
+    /// <summary>Number of days in the last week on which the guild held the castle.</summary>
     public int DaysLastWeek => Math.Clamp(Purchases.Today - Purchases.Today % DaysAWeek - KeptSince, 0, DaysAWeek);
     public long Bonus(int weeks) => Math.Max(0, weeks) * StreakGold;
 
-    /// <summary>How long it has had the castle in the present week, with today.</summary>
+    /// <summary>Number of days in this week on which the guild has held the castle, including today.</summary>
     public int DaysThisWeek => Math.Min(Purchases.Today - KeptSince, Purchases.Today % DaysAWeek) + 1;
 
-    /// <summary>The tax of each day comes in, with what the domains pay.</summary>
-    /// <param name="until">The last day that counts, if it isn't this one.</param>
+    /// <summary>Adds the income of the days since the last count, with the payments of the domains.</summary>
+    /// <param name="until">The last day to count; today if it isn't given.</param>
     public void Count(long goldPaid, long diamondsPaid, int? until = null)
     {
         int last = until ?? Purchases.Today;
@@ -68,12 +68,12 @@ internal sealed class Castle
         CountedOn = last;
         (long gold, long diamonds) = (GoldADay + goldPaid, DiamondsADay + diamondsPaid);
         (Gold, Diamonds) = (Gold + days * gold, Diamonds + days * diamonds);
-        int thisWeek = Math.Min(days, Purchases.Today % DaysAWeek + 1); // the others passed while nobody played
+        int thisWeek = Math.Min(days, Purchases.Today % DaysAWeek + 1); // earlier days belong to weeks in which nobody was playing
         WeeksGold.Add((int)(thisWeek * gold), Weekly);
         WeeksDiamonds.Add((int)(thisWeek * diamonds), Weekly);
     }
 
-    /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day, if nobody has had that yet.</summary>
+    /// <summary>Gives the castle to a guild, which may already hold it. A new guild gets today's tax if it wasn't counted yet.</summary>
     public void Take(uint guild)
     {
         if (guild != Keeper)
@@ -89,6 +89,6 @@ internal sealed class CastleBid
     public uint Guild { get; set; }
     public long Gold { get; set; }
 
-    /// <summary>It has a place in the war. Others have their gold back: 0 is left of their bid.</summary>
+    /// <summary>The guild has won a place in the war. If not, it gets its gold back, and the bid is 0.</summary>
     public bool Won { get; set; }
 }

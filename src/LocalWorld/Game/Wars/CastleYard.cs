@@ -2,12 +2,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A castle in times of peace: the master of its guild opens and closes the gate, and has it mended.</summary>
+/// <summary>A castle in times of peace. The master of its guild can open, close and repair the gate.</summary>
 internal sealed class CastleYard(World world) : Requests(world)
 {
     private const int RestAfterRepair = 60;
 
-    /// <summary>It leaves the yard while it is open.</summary>
+    /// <summary>The gate. It is removed from the map while it is open.</summary>
     private Target? _gate;
     private bool _open;
     private double _moved = double.NegativeInfinity, _mended = double.NegativeInfinity;
@@ -17,7 +17,7 @@ internal sealed class CastleYard(World world) : Requests(world)
 
     public override string Word => "yard";
 
-    /// <summary>"fell": somebody has been at the gate.</summary>
+    /// <summary>For tests: "fell" destroys the gate.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         if (words.FirstOrDefault() == "fell" && !_open && Gate(hero) is { IsAlive: true } gate)
@@ -39,7 +39,7 @@ internal sealed class CastleYard(World world) : Requests(world)
         Target? gate = Gate(hero);
         Protocol.ErrorCode result = gate == null || !IsMaster(hero) ? ERR_CASTLE_NORMAL_OPEN_NO_PERMITION
             : Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime) > 0 ? ERR_CASTLE_NORMAL_OPEN_COOLTIME
-            : !gate.IsAlive ? ERR_CASTLE_NORMAL_ALAEDY_OPEN // ruins don't move before they are mended
+            : !gate.IsAlive ? ERR_CASTLE_NORMAL_ALAEDY_OPEN // a destroyed gate has to be repaired first
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS && open != _open)
         {
@@ -50,7 +50,7 @@ internal sealed class CastleYard(World world) : Requests(world)
             }
             else
             {
-                gate!.Stand(gate.Team, gate.Health); // no better than it was
+                gate!.Stand(gate.Team, gate.Health); // closing the gate doesn't repair it
             }
         }
         hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK(0, _open ? 1 : 0, result, Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
@@ -87,7 +87,7 @@ internal sealed class CastleYard(World world) : Requests(world)
         hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK(hero.Id, 0, 0, result, 0));
     }
 
-    /// <summary>Of the yard where somebody stands.</summary>
+    /// <summary>The gate of the castle where the player is; null elsewhere.</summary>
     private Target? Gate(Hero hero) => hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_CASTLE_NORMAL
         ? _gate ??= hero.Zone.Entities.OfType<Target>().First(static target => target.Sort == EDestroyObjectType.E_SIEWAR_CASTLE_GATE)
         : null;

@@ -3,12 +3,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a guild does with its castle: sets the tax, shares it out, or gives the castle up.</summary>
+/// <summary>What a guild can do with its castle: set the tax, share it out, and give up the castle.</summary>
 internal sealed partial class Castles
 {
     private const int Thousandths = 1000, DiamondsPaid = 1;
 
-    /// <summary>A day, for each percent. At the highest rate it is still less than a domain brings its holder.</summary>
+    /// <summary>Gold per day for each per cent of tax. Even the highest rate takes less than a domain earns.</summary>
     private const int GoldPaid = 150;
 
     private CGameTable.CGameConfig Limits => World.Data!.Config;
@@ -61,7 +61,7 @@ internal sealed partial class Castles
         Answer(hero, result, Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK(0, (int)map, (int)domain, rate, result));
     }
 
-    /// <summary>What one of them decides holds for the others, too.</summary>
+    /// <summary>Sends an answer, also to the other members if the request was successful.</summary>
     private void Answer(Hero hero, Protocol.ErrorCode result, CNetMsg answer)
     {
         hero.Send(answer);
@@ -71,7 +71,7 @@ internal sealed partial class Castles
         }
     }
 
-    /// <summary>Once a day, by post.</summary>
+    /// <summary>Shares out the tax among the members, by mail. That is possible once a day.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ)]
     private void ShareOut(Hero hero, int unused, uint map, int way)
     {
@@ -100,28 +100,28 @@ internal sealed partial class Castles
         {
             double share = guild.Share(member, by);
             (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
-            (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
+            (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // the remainder stays for the next time
             (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
             Post(member, "post_castle", gold, diamonds);
         }
         castle.SharedOn = Purchases.Today;
     }
 
-    /// <summary>What its keepers haven't shared out yet is theirs, whoever comes next.</summary>
+    /// <summary>Gives the castle to another guild. Income that wasn't shared out is first paid to the old one.</summary>
     private void HandOver(Castle castle, uint keeper)
     {
         if (castle.Keeper != keeper && Book.Find(castle.Keeper) is { } before)
         {
             if (castle.CountedOn < Purchases.Today)
             {
-                Count(castle, Purchases.Today - 1); // this day's is the next one's
+                Count(castle, Purchases.Today - 1); // today's income belongs to the new guild
             }
             ShareOut(castle, before, SharedBy.Heads);
         }
         castle.Take(keeper);
     }
 
-    /// <summary>Neighbours who lead a guild do it evenly.</summary>
+    /// <summary>Shares out the tax once a day if the guild is led by a neighbour. It is divided evenly.</summary>
     public override void Wake(Hero hero)
     {
         if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && !IsNew(hero) && Book.CastleOf(guild) is { } castle && castle.SharedOn != Purchases.Today)
@@ -143,7 +143,7 @@ internal sealed partial class Castles
         }
     }
 
-    /// <summary>A guild leaves its castle, if it has one, to nobody.</summary>
+    /// <summary>Gives up a guild's castle. Nobody holds it then.</summary>
     public void GiveUp(Guild guild)
     {
         if (Book.CastleOf(guild) is { } castle)
@@ -153,7 +153,7 @@ internal sealed partial class Castles
         }
     }
 
-    /// <summary>What each domain pays to its castle.</summary>
+    /// <summary>Sends the rate that each domain pays to the castle.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ)]
     private void Payments(Hero hero, uint castleId, int unused)
     {
@@ -214,7 +214,7 @@ internal sealed partial class Castles
         hero.Send(Answers.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK(0, castles));
     }
 
-    /// <summary>The castle, if this member decides about its guild's.</summary>
+    /// <summary>The guild's castle, if the player may manage it; else null.</summary>
     private Castle? Ruled(Hero hero, uint map) => hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map ? castle : null;
 
     private IEnumerable<uint> Domains(Castle castle) =>

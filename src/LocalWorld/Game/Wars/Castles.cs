@@ -5,9 +5,9 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Every few hours guilds of the neighbours quarrel about the castle that has ground to fight on, whoever holds it. Nobody has
-/// to wait for that: others answer the first bid of a player's guild, always lower, and after a few seconds the bids close;
-/// if players lead several guilds, after a minute. The highest three may fight. Where there is no ground, the highest one has won.
+/// The bids for castles. Every few hours, guilds of neighbours bid for the castle that has a battlefield. A player's guild can
+/// bid at any time: neighbours then make lower bids, and after some seconds the bids close, or after a minute if players lead
+/// several guilds. The highest three fight for the castle. For castles without a battlefield, the highest bid wins.
 /// </summary>
 internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 {
@@ -16,36 +16,36 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private readonly List<(double At, Action Act)> _plans = [];
     private double _now;
 
-    /// <summary>The castle whose bids have closed and whose war can begin; 0 for none.</summary>
+    /// <summary>The castle whose bids have closed and whose war hasn't begun yet; 0 for none.</summary>
     public uint Due { get; private set; }
 
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
     public Appointment When => field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
 
-    /// <summary>One that neighbours can quarrel over.</summary>
+    /// <summary>A castle with a battlefield and without bids; null if there is none.</summary>
     private Castle? Free => Book.Castles.Find(castle => HasGround(castle) && castle.Bids.Count == 0);
     bool IEvent.IsOn => Free == null;
 
-    /// <summary>Number of the guild that holds it; 0 for nobody.</summary>
+    /// <summary>Number of the guild that holds a castle; 0 for none.</summary>
     public uint Keeper(uint castle) => Book.Castle(castle)?.Keeper ?? 0;
 
-    /// <summary>Guilds that have won a place in its war, from the highest bid on; after the war those who fought.</summary>
+    /// <summary>Guilds that have won a place in the war, the highest bid first. After the war, those who fought in it.</summary>
     public IReadOnlyList<uint> Attackers(uint castle) =>
         Book.Castle(castle) is not { } fought ? [] : fought.Phase is e_WarStart or e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
 
     public ESiegeWarfareProcessState Phase(uint castle) => Book.Castle(castle)?.Phase ?? e_None;
 
-    /// <summary>When the fight of the present war begins or began; 0 without a war.</summary>
+    /// <summary>Time at which the fight of the present war begins or has begun; 0 if there is none.</summary>
     public long Starts(uint castle) => Book.Castle(castle)?.WarFrom ?? 0;
 
-    /// <summary>When the bids close; a player's bid closes them sooner.</summary>
+    /// <summary>Time at which the bids close. A bid of a player's guild makes that earlier.</summary>
     private long Closes(Castle castle) => castle.BidsUntil != 0 ? castle.BidsUntil : When.Next + BidsLast;
 
     void IEvent.Begin() => LetNeighboursQuarrel(Free!);
 
-    /// <summary>Its war is called: people gather, and can hire helpers.</summary>
-    /// <param name="attackers">Guilds that come for it.</param>
-    /// <param name="start">When the fight begins.</param>
+    /// <summary>Called when the war for a castle is announced. Guilds gather, and can hire helpers.</summary>
+    /// <param name="attackers">The attacking guilds.</param>
+    /// <param name="start">Time at which the fight begins.</param>
     public void Begin(uint castle, IReadOnlyList<uint> attackers, long start)
     {
         Due = 0;
@@ -55,7 +55,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
     }
 
-    /// <summary>Its war is over, and a guild holds it from now on. After a rest others can bid again.</summary>
+    /// <summary>Ends the war for a castle and gives it to a guild. After a pause, new bids are possible.</summary>
     public void End(uint castle, uint keeper)
     {
         if (Book.Castle(castle) is not { } held)
@@ -63,7 +63,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             return;
         }
         uint before = held.Keeper;
-        keeper = Book.Known(keeper).Name.Length > 0 ? keeper : 0; // a guild that broke up during the war
+        keeper = Book.Known(keeper).Name.Length > 0 ? keeper : 0; // the guild may have been disbanded during the war
         HandOver(held, keeper);
         held.Bids.Clear();
         held.Phase = e_None;
@@ -88,7 +88,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
     }
 
-    /// <summary>Bids that hadn't been fought for when the world ended close now.</summary>
+    /// <summary>Closes bids that were left open when the world was stopped before the war.</summary>
     public override void Greet(Hero hero)
     {
         foreach (Castle castle in Book.Castles.Where(static castle => castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
@@ -102,7 +102,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     public override string Word => "castle";
 
-    /// <summary>"close" ends bids and rests; "take" gives the guild of the player a castle, "war" lets the others quarrel.</summary>
+    /// <summary>For tests: "close" ends bids and pauses, "take" gives the player's guild a castle, and "war" lets neighbours fight for one.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         uint map = words.Length > 1 ? (uint)WorldText.Number(words[1]) : Book.Castles[0].Map;
@@ -121,7 +121,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
     }
 
-    /// <summary>All members learn what their guild has bid, and then how the bids ended.</summary>
+    /// <summary>The guild's bids, which all members see.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         yield return (string.Join(' ', Book.Castles.Select(castle => Mine(guild.Uid, castle))), TellCastles);
@@ -180,7 +180,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private static long Mine(uint guild, Castle castle) => castle.Bids.Find(bid => bid.Guild == guild)?.Gold ?? 0;
     private static long Contribution(Guild guild) => guild.Members.Sum(static member => (long)member.ThisWeek.Now);
 
-    /// <summary>Guilds of the neighbours want it, too, but not as much as any guild of players.</summary>
+    /// <summary>Lets guilds of neighbours bid, always less than guilds of players.</summary>
     private void LetRivalsBid(Castle castle, long usual)
     {
         Entrant[] rivals = [.. BidThemselves
@@ -216,10 +216,10 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         After(lasts, () => Close(castle));
     }
 
-    /// <summary>Whoever is outbid has the gold back.</summary>
+    /// <summary>Closes the bids. Guilds without a place get their gold back.</summary>
     private void Close(Castle castle)
     {
-        if (castle.Bids.Count == 0) // whoever bid is no guild any more
+        if (castle.Bids.Count == 0) // the bidding guild may have been disbanded
         {
             castle.BidsUntil = 0;
             return;
@@ -250,7 +250,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     private void After(double seconds, Action act) => _plans.Add((_now + seconds, act));
 
-    /// <summary>The members of a guild that has got or lost a castle.</summary>
+    /// <summary>Tells the members of a guild that it has won or lost a castle.</summary>
     private void TellKeepers(uint guild)
     {
         if (Book.Find(guild) is not { } keepers)
@@ -260,12 +260,12 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         Book.TellLord(keepers.Master?.Uid ?? 0);
         foreach (Hero hero in Book.Heroes(keepers).ToArray())
         {
-            TellMembership(hero); // clients ask for the record then
+            TellMembership(hero); // clients then ask for the guild's data
             Book.Favour(hero);
         }
     }
 
-    /// <summary>What others bid is nobody's business: only their number is told.</summary>
+    /// <summary>The data of a castle. It contains the number of bids, but only the own one.</summary>
     private SiegeWarfareInfo Record(Hero hero, Castle castle)
     {
         (string name, short mark, int level, string master) = Book.Known(castle.Keeper);
@@ -289,13 +289,13 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks - 1), m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks),
             m_nCurrentBidGuildCnt = castle.Bids.Count, m_lNeedGuildContributePointThisWeek = ContributionNeeded, m_lMyGuildContributePointThisWeek = hero.Guild == null ? 0 : Contribution(hero.Guild),
         };
-        if (mine is { Gold: > 0 }) // whoever was outbid may bid elsewhere
+        if (mine is { Gold: > 0 }) // guilds without a place may bid elsewhere
         {
             record.m_listBidCountInfo.Add(new SBidCountInfo { m_nBidGuildUID = (int)mine.Guild, m_strGuildName = hero.Guild!.Name, m_lBidGold = mine.Gold });
         }
         return record;
     }
 
-    /// <summary>Weekday, from 1 for Sunday, and hour and minute as clients read them.</summary>
+    /// <summary>Weekday (1 for Sunday) and time, in the form that clients read.</summary>
     private static (int Day, int Time) OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var at ? ((int)at.DayOfWeek + 1, at.Hour * 100 + at.Minute) : default;
 }

@@ -3,8 +3,8 @@ using static Tiv.Protocol;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// One boat for each guild and a stone before each boat. When time is up the boat whose stone stands best has won; two that
-/// stand equally well have not.
+/// The fight for a domain. Each guild has a boat with a guard stone. When the time is over, the guild whose stone has the most
+/// health wins; if two are equal, nobody does.
 /// </summary>
 internal sealed class DomainBattle
 {
@@ -15,7 +15,7 @@ internal sealed class DomainBattle
     private const uint Wind = 90003;
     private const float AtMachine = 3;
 
-    /// <summary>A stone that loses so much, in percent of what is left, is worth a warning.</summary>
+    /// <summary>Steps of a stone's remaining health, in per cent, at which players are warned.</summary>
     private static readonly int[] s_steps = [70, 50, 30, 10, 0];
 
     private readonly Zone _zone;
@@ -25,9 +25,9 @@ internal sealed class DomainBattle
     private readonly List<Rival> _crews = [];
     private readonly Dictionary<Target, int> _warned = [];
 
-    /// <param name="zone">Where the boats are.</param>
-    /// <param name="boats">Guilds, the first in the first boat.</param>
-    /// <param name="level">Of those who fight for them.</param>
+    /// <param name="zone">The map of the fight.</param>
+    /// <param name="boats">The guilds, in the order of their boats.</param>
+    /// <param name="level">Level of the fighters who are controlled by the world.</param>
     public DomainBattle(Zone zone, IReadOnlyList<uint> boats, byte level)
     {
         (_zone, _boats, _rules) = (zone, boats, zone.Data.Wars.Rules);
@@ -39,7 +39,7 @@ internal sealed class DomainBattle
             stone.Restore((byte)stone.Part);
             if (stone.Team >= FirstTeam + boats.Count)
             {
-                stone.Health = 0; // nobody rows for it
+                stone.Health = 0; // boats without a guild have no stone to defend
             }
         }
         for (int number = 0; number < boats.Count * CrewOfEach; number++)
@@ -51,7 +51,7 @@ internal sealed class DomainBattle
                 Guild = guild,
                 Mark = zone.Data.Guilds.Neighbours.Find(row => row.Uid == guild)?.Mark ?? zone.World.Guilds.Find(guild)?.Mark ?? 0,
                 Aim = () => BestOfOthers(team),
-                Spares = number % 3 == 0 ? static _ => false : IsAtMachine, // else nobody ever gets to fire one
+                Spares = number % 3 == 0 ? static _ => false : IsAtMachine, // every third fighter also attacks players at a catapult; if all did, nobody could ever use one
                 ComesBackAfter = _rules.DomainRegenTime,
             };
             _crews.Add(rival);
@@ -62,11 +62,11 @@ internal sealed class DomainBattle
     public Scoreboard Deeds { get; } = new();
     public Revivals Revivals { get; }
 
-    /// <summary>Nothing is left to fight for.</summary>
+    /// <summary>At most one stone is left.</summary>
     public bool IsDecided => _stones.Count(static stone => stone.IsAlive) <= 1;
     public Zone Zone => _zone;
 
-    /// <summary>0 if it has no boat.</summary>
+    /// <summary>Number of a guild's side; 0 if it doesn't take part.</summary>
     public byte Team(uint guild) => (byte)(_boats.Contains(guild) ? FirstTeam + _boats.ToList().IndexOf(guild) : 0);
 
     public bool IsOut(uint guild) => _stones.Find(stone => stone.Team == Team(guild)) is not { IsAlive: true };
@@ -80,7 +80,7 @@ internal sealed class DomainBattle
         return _zone.Map.Ground.IsOpen(beside) ? _zone.Map.Ground.OnGround(beside) : home;
     }
 
-    /// <summary>The team that has won; 0 when it is a draw.</summary>
+    /// <summary>The winning side; 0 if it is a draw.</summary>
     public byte Winner()
     {
         int best = _stones.Max(static stone => stone.Health);
@@ -103,7 +103,7 @@ internal sealed class DomainBattle
         }
     }
 
-    /// <summary>Once for each step down.</summary>
+    /// <summary>Warns that a stone is losing health, once for each step.</summary>
     private void Warn(Target stone)
     {
         int left = (int)(stone.Health * 100L / stone.MaxHealth);
@@ -116,7 +116,7 @@ internal sealed class DomainBattle
         Tell(Answers.SC_ZONE_GUARD_STONE_HP_NOTI(0, 0, stone.Team, stone.MaxHealth, stone.Health));
     }
 
-    /// <summary>A drum helps its whole boat.</summary>
+    /// <summary>Counts the use of a machine. A drum gives an effect to its whole boat.</summary>
     public void Worked(Hero hero, uint machine)
     {
         Deeds.Of(hero).Operations++;
@@ -130,7 +130,7 @@ internal sealed class DomainBattle
         }
     }
 
-    /// <summary>A catapult takes a tenth of a stone.</summary>
+    /// <summary>Fires a catapult, which takes a tenth of a stone's health.</summary>
     public void Fire(Hero hero, uint catapult, uint placement)
     {
         var machine = _zone.Find(catapult) as Operable;
@@ -153,8 +153,8 @@ internal sealed class DomainBattle
         });
     }
 
-    /// <param name="by">Whose deed it is.</param>
-    /// <param name="boat">Its letter.</param>
+    /// <param name="by">The player for whom it counts.</param>
+    /// <param name="boat">Letter of the boat.</param>
     public void Fell(Hero by, string boat)
     {
         if (_stones.Find(stone => boat == $"{(char)('A' + stone.Team - FirstTeam)}") is { IsAlive: true } stone)
@@ -178,6 +178,6 @@ internal sealed class DomainBattle
 
     private bool IsAtMachine(Fighter fighter) => _zone.Entities.OfType<Operable>().Any(machine => fighter.DistanceTo(machine.Position) < AtMachine);
 
-    /// <summary>Everybody is after whoever is ahead.</summary>
+    /// <summary>The stone with the most health among those of the other sides.</summary>
     private Target? BestOfOthers(byte team) => _stones.Where(stone => stone.Team != team && stone.IsAlive).MaxBy(static stone => stone.Health);
 }

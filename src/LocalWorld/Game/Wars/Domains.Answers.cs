@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the windows about domains ask, and the bids of players.</summary>
+/// <summary>Requests of the windows about domains, and the bids of players.</summary>
 internal sealed partial class Domains
 {
     private const int RivalsThinkFrom = 3, RivalsThinkTo = 8;
@@ -76,7 +76,7 @@ internal sealed partial class Domains
         hero.Send(Answers.SC_DOMAIN_WAR_BID_ACK(domain, result, Bids.Least(hero.Guild?.Uid ?? 0), hero.Guild?.Fund ?? 0, _ends, _extended));
     }
 
-    /// <summary>0 when its guild doesn't take part.</summary>
+    /// <summary>Sends the domain for which the player's guild has won a place; 0 if it hasn't.</summary>
     [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
     private void Won(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
 
@@ -109,7 +109,7 @@ internal sealed partial class Domains
         : _battle == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME
         : _battle.IsOut(guild.Uid) ? ERR_DOMAIN_WAR_ENTER_LOSE : ERR_SUCCESS;
 
-    /// <summary>Each of them bids once, and less than any guild of players has by then.</summary>
+    /// <summary>Lets guilds of neighbours bid, once each, and less than every guild of players.</summary>
     private void WakeRivals(Zone zone)
     {
         DomainBids bids = Bids;
@@ -122,7 +122,7 @@ internal sealed partial class Domains
                 long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
                 if (bids == Bids && _phase == DOMAIN_BID_START && bids.Of(row.Uid) == null && less <= gold)
                 {
-                    bids.Place(row.Uid, row.Name, less, late: false); // no fund of theirs could keep up
+                    bids.Place(row.Uid, row.Name, less, late: false); // the bids of neighbours aren't paid from a fund
                     TellBid();
                 }
             });
@@ -153,7 +153,7 @@ internal sealed partial class Domains
         return record;
     }
 
-    /// <summary>The last of them is the one to beat.</summary>
+    /// <summary>The bids that would win a place now. The last of them is the one to exceed.</summary>
     private List<CNetData.SDomainBidRanking> Ranking() =>
         [.. Bids.Winning(Holder != 0).Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
 }

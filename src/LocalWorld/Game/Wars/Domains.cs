@@ -5,9 +5,9 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Eel Rights. Guilds bid for the one domain that has water, those that won row against its holder, and whoever's stone
-/// stands best holds it until the next time. The others have been quiet for weeks. Nobody has to wait for Friday: once a
-/// player's guild has bid, the rest goes quickly.
+/// Eel Rights, the fight for a domain. Guilds bid for the one domain that has a battlefield, and the highest ones fight against
+/// its holder. The fight isn't bound to a weekday: once a player's guild has bid, it begins soon. The other domains never change
+/// their holder.
 /// </summary>
 internal sealed partial class Domains(World world) : GuildSubject(world)
 {
@@ -20,11 +20,11 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private long _began, _ends, _castsOff, _lands;
     private bool _extended;
 
-    /// <summary>Guilds that take part, the holder first; empty while bids are taken.</summary>
+    /// <summary>Guilds that take part, the holder first; empty during the bids.</summary>
     private List<uint> _boats = [];
     private DomainBattle? _battle;
 
-    /// <summary>Somebody may ask before the world's first moment.</summary>
+    /// <summary>Created when needed, because requests may come before the first step of the world.</summary>
     private DomainBids Bids
     {
         get => field ??= new DomainBids(Rows.GetValue(Domain), War);
@@ -42,7 +42,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     public override string Word => "domain";
     public override bool HappensOnce => true;
 
-    /// <summary>"start", "next" for the next phase, "outbid", "late" for doors that have closed, "fell" and a boat's letter for its stone.</summary>
+    /// <summary>
+    /// For tests: "start", "next" for the next phase, "outbid" the player's guild, "late" to close the entry, or "fell" with a
+    /// boat's letter to destroy its stone.
+    /// </summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -90,7 +93,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Also that there is none: whoever lost the line may still wait for the end of the last fight.</summary>
+    /// <summary>Sends the present state, also if there is no fight, because a player with a lost connection may have missed the end.</summary>
     public override void Greet(Hero hero) => TellPlan(hero);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
@@ -149,7 +152,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TakeBids()
     {
         _battle?.End();
-        Book.All.ForEach(GiveBack); // of those whose fight never ended
+        Book.All.ForEach(GiveBack); // returns bids whose fight was never finished
         (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
         (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
         _clock.Run(BidsFor, CloseBids);
@@ -161,7 +164,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         _clock.Run(seconds, CloseBids);
     }
 
-    /// <summary>Clients that look at the bids ask for them anew.</summary>
+    /// <summary>Announces a new bid. Clients that show the bids then ask for them again.</summary>
     private void TellBid()
     {
         CNetMsg msg = Answers.SC_DOMAIN_BID_EXTENDTIME_ACK((int)Domain, _ends);
@@ -179,7 +182,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         _boats = [.. Holder is not 0 and var holder ? [holder] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
         if (!_boats.Concat(lost.Select(static bid => bid.Guild)).Any(IsPlayed))
         {
-            TakeBids(); // the others don't row for themselves
+            TakeBids(); // without a guild of players, there is no fight
             return;
         }
         (_phase, _castsOff) = (DOMAIN_BID_END, ServerClock.Now + CastsOffAfter);
@@ -194,18 +197,18 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
         if (ServerClock.Now < _castsOff)
         {
-            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // it was hurried
+            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // the fight was started earlier by a test command
             World.Get<Field>().Listeners.ForEach(TellPlan);
         }
         _clock.Run(War.DomainPlayTime, GoAshore);
     }
 
-    /// <summary>The winner's guild gets the domain and gold, everybody who did something a letter.</summary>
+    /// <summary>Ends the fight. The winning guild gets the domain and gold, and everybody who took part gets a letter.</summary>
     private void GoAshore()
     {
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
-        winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner; // nobody won it from them
+        winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner; // in a draw, the holder keeps the domain, unless its own stone is lost
         battle.End();
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
@@ -213,7 +216,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         World.Get<Field>().Listeners.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         uint best = winner != 0 ? _boats[winner - DomainBattle.FirstTeam] : 0;
-        uint keeps = best != 0 ? best : Holder; // a draw changes nothing
+        uint keeps = best != 0 ? best : Holder; // in a draw, the domain keeps its holder
         WarMaps.TellWinner(World, Domain, keeps, changed: keeps != Holder);
         if (best != 0)
         {
@@ -224,7 +227,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         {
             m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
         }))];
-        foreach (Scoreboard.Deeds deeds in battle.Deeds.All.Where(static deeds => deeds.Fighter is Hero)) // also who has lost the line since
+        foreach (Scoreboard.Deeds deeds in battle.Deeds.All.Where(static deeds => deeds.Fighter is Hero)) // also those who have lost their connection
         {
             if (Book.Of(deeds.Fighter.Id)?.Find(deeds.Fighter.Id) is { } member)
             {
@@ -268,7 +271,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         hero.Send(Answers.SC_ZONE_DOMAIN_WAR_START_NOTI(plan));
     }
 
-    /// <summary>What a guild has bid is its own until a fight for it has ended, even if the world ends before.</summary>
+    /// <summary>Takes a guild's bid from its fund. It is noted until a fight has ended, so that it can be returned if the world is stopped before.</summary>
     private static void Stake(Guild guild, long gold) => (guild.DomainBid, guild.Fund) = (guild.DomainBid + gold, guild.Fund - gold);
 
     private void GiveBack(Guild? guild)
@@ -280,7 +283,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Only guilds of this world have a chest here.</summary>
+    /// <summary>Takes gold from a guild's fund. Guilds of other worlds have none here.</summary>
     private void Pay(uint guild, long gold)
     {
         if (Book.Find(guild) is { } payer)

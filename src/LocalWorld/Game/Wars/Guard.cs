@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody who belongs to a castle and can be fought in its war. Guards strike back at whoever comes too near.</summary>
+/// <summary>A guard of a castle, who can be attacked in its war, and attacks enemies nearby.</summary>
 internal sealed class Guard : Fighter
 {
     private const float Reach = 3;
@@ -18,7 +18,7 @@ internal sealed class Guard : Fighter
     public bool CanBeMended => _row.Is_Regen;
     protected override float PlainSpeed => 0;
 
-    /// <summary>On its feet again, for whichever side holds the castle now.</summary>
+    /// <summary>Revives the guard for the side that holds the castle now.</summary>
     public void Restore(byte team)
     {
         (Team, Health) = (team, MaxHealth);

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The helpers of one guild in one war, and what it agreed to pay them.</summary>
+/// <summary>The hired helpers of a guild in a war, and their pay.</summary>
 internal sealed class Helpers(uint castle, uint guild)
 {
     public uint Castle { get; } = castle;
@@ -15,7 +15,7 @@ internal sealed class Helpers(uint castle, uint guild)
     public List<Helper> Offers { get; } = [];
     public List<Helper> Hired { get; } = [];
 
-    /// <summary>Who left or was sent away is remembered until the rewards are paid.</summary>
+    /// <summary>Helpers who left or were dismissed. They are kept until the rewards are paid.</summary>
     public List<Helper> Gone { get; } = [];
     public bool IsPaid { get; set; }
     public bool HasWon { get; set; }
@@ -28,10 +28,10 @@ internal sealed class Helpers(uint castle, uint guild)
     };
 }
 
-/// <summary>Somebody who fights for another guild. Names stay secret: a number stands for them.</summary>
+/// <summary>A player or fighter who is hired by another guild. Names are secret, so a number is shown instead.</summary>
 internal sealed record Helper(uint Player, ushort Number, byte Class, int Power)
 {
-    /// <summary>Its score, once the war is over.</summary>
+    /// <summary>Score in the war, set when it is over.</summary>
     public int Deeds { get; set; }
 
     public T Fill<T>(T record) where T : SiegeWarMercenary

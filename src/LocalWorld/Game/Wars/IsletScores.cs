@@ -2,19 +2,19 @@ using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What everybody did on each islet, and what it comes to.</summary>
+/// <summary>The scores of all fighters on each islet, and the results.</summary>
 internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
 {
     public const int Worlds = 4;
     private readonly Dictionary<uint, List<stOccupyWarMember>> _deeds = islets.ToDictionary(static islet => islet, static _ => new List<stOccupyWarMember>());
     private readonly Dictionary<uint, int> _bossBeatenBy = [];
 
-    /// <summary>The war is over: islets have owners.</summary>
+    /// <summary>The war is over, and the islets have owners.</summary>
     public bool IsOver { get; set; }
 
     private CGameTable.COccupyWar Rules => tables.Islets;
 
-    /// <summary>Also notes that they were there.</summary>
+    /// <summary>The scores of a fighter on an islet. They are added if there are none yet.</summary>
     public stOccupyWarMember On(uint islet, stOccupyWarReqInfo who)
     {
         stOccupyWarMember? deeds = _deeds[islet].Find(deeds => deeds.m_nPlayerID == who.m_nPlayerID);
@@ -26,7 +26,7 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         return deeds;
     }
 
-    /// <summary>Several in a row are worth more.</summary>
+    /// <summary>Counts a victory. Several in a row give more points.</summary>
     public void Beat(stOccupyWarMember deeds)
     {
         deeds.m_nKillCount++;
@@ -67,7 +67,7 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         }
     }
 
-    /// <summary>The worlds in the order of their signs. Before anybody was there, there are none.</summary>
+    /// <summary>The scores of the worlds on an islet, in the order of their numbers; empty if nobody has fought there.</summary>
     public stOccupyWarData Situation(uint islet)
     {
         var data = new stOccupyWarData { m_nMapIndex = (int)islet, m_nWinWorldID = Owner(islet), m_nBossKilledWorldID = _bossBeatenBy.GetValueOrDefault(islet) };
@@ -78,7 +78,7 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         return data;
     }
 
-    /// <summary>Of one world, the best first.</summary>
+    /// <summary>The ranking of a world's fighters on an islet.</summary>
     public List<stOccupyWarMember> Ranking(uint islet, int world) => [.. Ranked(islet).Where(deeds => deeds.m_nWorldID == world)];
 
     public List<stOccupyWarManagerMember> Ranking()
@@ -94,7 +94,7 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         return all;
     }
 
-    /// <summary>Nothing but zeros for somebody who wasn't there.</summary>
+    /// <summary>The total result of an account; all zeros if it didn't take part.</summary>
     public stOccupyWarTotalResult Total(int account)
     {
         var total = new stOccupyWarTotalResult { m_nAccountID = account };
@@ -122,7 +122,7 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         return total;
     }
 
-    /// <summary>Most points take it; nobody's without any.</summary>
+    /// <summary>The world with the most points; 0 if nobody has any.</summary>
     private int Owner(uint islet)
     {
         if (!IsOver)

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What players ask about the islets, and what they are told and given.</summary>
+/// <summary>Requests about the war for the islets, its news and its rewards.</summary>
 internal sealed partial class Islets
 {
     private void TellState(Hero hero)
@@ -18,7 +18,10 @@ internal sealed partial class Islets
         hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(0, islet, Scores.Situation(islet).m_OccupyTeam) : Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(ERR_WRONG_PARAMETER));
     }
 
-    /// <summary>The things of the grade, of the islets that were taken, and of the places there. They come by post, also to those who are away by now.</summary>
+    /// <summary>
+    /// Sends the rewards by mail, also to absent players. They depend on the player's grade, the islets that their world has won,
+    /// and the places there.
+    /// </summary>
     private void Reward()
     {
         foreach (stOccupyWarReqInfo who in _signed.Where(who => World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
@@ -116,7 +119,7 @@ internal sealed partial class Islets
     private void TellDeeds(Hero hero, int ended, int account)
     {
         stOccupyWarTotalResult total = Scores.Total(account);
-        if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle) // never left the landing
+        if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle) // for players who signed up but never left the landing
         {
             (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (idle.m_nPlayerID, idle.m_chPlayerName, idle.m_nPlayerClass);
         }

@@ -5,8 +5,9 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The war over four islets, at half past each hour. Whoever signed up goes to the landing and is rowed over from there. Four
-/// worlds fight; points are for opponents sent home, creatures, and the lantern in the middle, which shines for whoever took it last.
+/// The war for four islets, at half past each hour. Players who have signed up gather at the landing, and go to an islet from
+/// there. Four worlds fight. Points are given for beaten opponents, creatures, and the lantern in the middle, which belongs to
+/// the world that destroyed it last.
 /// </summary>
 internal sealed partial class Islets(World world) : Requests(world), IEvent
 {
@@ -15,13 +16,13 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private const double TellsEvery = 5, LanternOutFor = 4;
     private const int LanternBlows = 50;
 
-    /// <summary>Worlds of those who are hired for each islet: one stands beside the players.</summary>
+    /// <summary>Worlds of the fighters on each islet who are controlled by the world. One of them is on the players' side.</summary>
     private static readonly int[] s_homes = [OurWorld, 2, 2, 3, 3, 4];
 
     private readonly WarClock _clock = new();
     private readonly List<Rival> _rivals = [];
 
-    /// <summary>Of the players' own world, the hired ones too.</summary>
+    /// <summary>Fighters of the players' own world, including those who are controlled by the world.</summary>
     private readonly List<stOccupyWarReqInfo> _signed = [];
     private EOccupyWarState _state;
     private long _since;
@@ -36,7 +37,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private Field Field => World.Get<Field>();
     private uint[] Maps => [.. Data.Wars.IsletDoors.Keys.Order()];
 
-    /// <summary>Until the first war there are memories of an earlier one.</summary>
+    /// <summary>Results of the last war. Before the first one, they are invented.</summary>
     private IsletScores Scores => _scores ??= Remember();
 
     public override void Tick(double seconds)
@@ -71,7 +72,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
         if (hero is { IsWanted: true, IsBack: false })
         {
             hero.IsWanted = false;
-            hero.Send(Sign(hero)); // nobody else sees it on its way
+            hero.Send(Sign(hero)); // other players are told of the change in another way
         }
         if (IsIslet(zone) && Who(hero) is { } who)
         {
@@ -129,7 +130,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     public override string Word => "islets";
     public override bool HappensOnce => true;
 
-    /// <summary>"start" opens the sign-up, "next" ends the present phase.</summary>
+    /// <summary>For tests: "start" opens the sign-up, and "next" ends the present phase.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -139,7 +140,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
         }
     }
 
-    /// <summary>Whoever likes may sign up.</summary>
+    /// <summary>Opens the sign-up.</summary>
     public void Begin()
     {
         _scores = new IsletScores(Data.Wars, Maps);
@@ -168,7 +169,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
             foreach (Target lantern in zone.Entities.OfType<Target>().ToArray())
             {
                 lantern.Strengthen(LanternBlows * Blows.Plain(lantern.Level));
-                lantern.Restore((byte)EOccupyTeam.OCCUPY_TEAM_END + 1); // nobody's yet
+                lantern.Restore((byte)EOccupyTeam.OCCUPY_TEAM_END + 1); // belongs to nobody at the beginning
             }
         }
         foreach (Rival rival in _rivals)
@@ -221,7 +222,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
 
     private uint IsletOf(int number) => Maps[(number - 1) / s_homes.Length];
 
-    /// <summary>First the lantern; whoever has it goes for the creatures.</summary>
+    /// <summary>The next target of a fighter: the lantern, or if their side has it, the nearest creature.</summary>
     private static Fighter? Aim(Zone zone, byte team, Vector3 from) =>
         zone.Entities.OfType<Target>().FirstOrDefault(lantern => lantern.IsAlive && lantern.Team != team)
         ?? (Fighter?)zone.Entities.OfType<Monster>().Where(static monster => monster.IsAlive).MinBy(monster => Vector3.Distance(monster.Position, from));
@@ -235,12 +236,12 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
 
     private bool IsIslet(Zone? zone) => zone != null && Data.Maps[zone.Map.Id].MapType == EMapType.MT_OCCUPY_FIELD;
 
-    /// <summary>On an islet or at the landing.</summary>
+    /// <summary>Whether a map belongs to the war: an islet or the landing.</summary>
     private bool IsHere(Zone? zone) => IsIslet(zone) || (zone != null && Data.Maps[zone.Map.Id].MapType == EMapType.MT_OCCUPY_TOWN);
 
     private int CountOurs(uint islet) => Field.Zone(islet)!.Entities.OfType<Fighter>().Count(static fighter => fighter.Team == FirstTeam && fighter is Hero or Rival);
 
-    /// <summary>Null for creatures and things, and for players who haven't signed up.</summary>
+    /// <summary>Data of a fighter; null for creatures and objects, and for players who haven't signed up.</summary>
     private stOccupyWarReqInfo? Who(Fighter fighter) => fighter switch
     {
         Hero hero => _signed.Find(who => (uint)who.m_nPlayerID == hero.Id),
@@ -252,7 +253,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
         _ => null,
     };
 
-    /// <summary>Whoever wins several times in a row is shown to everybody.</summary>
+    /// <summary>Shows everybody that a fighter has won several times in a row.</summary>
     private static void Mark(Fighter fighter, bool shown)
     {
         fighter.IsWanted = shown;

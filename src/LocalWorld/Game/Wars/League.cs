@@ -3,8 +3,8 @@ using static Tiv.CNetData;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// A war in rounds between guilds of all worlds. Guilds of players meet on the ground, where the world plays the rest of both
-/// crews; how the other matches end is drawn by lot.
+/// A war in rounds between guilds of all worlds. Guilds with players fight on the battlefield, completed by fighters who are
+/// controlled by the world. The results of all other matches are drawn.
 /// </summary>
 internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMatch, TMember> ids) : GuildSubject(world), IEvent
     where TMatch : LeagueMatch, IWireRecord, new() where TMember : LeagueMember, new()
@@ -14,7 +14,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected const int TimeOver = 1, ShutDown = 2;
     private const int Waits = 1, DamageOfAFall = 1200;
 
-    /// <summary>Everybody stands where they should when the round begins.</summary>
+    /// <summary>Seconds before a round at which all fighters are brought to their places.</summary>
     private const double GathersBefore = 3;
 
     private readonly WarClock _clock = new();
@@ -28,21 +28,21 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected List<Entrant> Guilds { get; } = [];
     protected List<LeagueRound<TMatch>> Rounds { get; } = [];
 
-    /// <summary>The client's number of the present phase; 0 while there is no war.</summary>
+    /// <summary>The client's number of the present phase; 0 if there is no war.</summary>
     protected int State { get; private set; }
 
-    /// <summary>The match on the ground; null when no guild of a player is left.</summary>
+    /// <summary>The match on the battlefield; null if no guild with players is left.</summary>
     protected TMatch? Match { get; private set; }
     protected Zone Ground => Field.Zone(Map)!;
     protected IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => hero.Zone == Ground && hero.Team != 0);
     protected bool IsFighting => State == ids.Fight;
     protected bool IsLastRound => Rounds.Count > 0 && Rounds[^1].Matches.Count == 1;
 
-    /// <summary>When the present phase began, as clients count.</summary>
+    /// <summary>Server time at which the present phase began.</summary>
     protected long Since => ServerClock.Now - (long)Math.Round(Field.Time - _began);
     protected double Elapsed => Field.Time - _began;
 
-    /// <summary>Written yyyymmdd.</summary>
+    /// <summary>The date as a number, such as 20261231.</summary>
     protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
 
     public abstract Appointment When { get; }
@@ -50,12 +50,12 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected abstract uint Map { get; }
     protected abstract int Sides { get; }
 
-    /// <summary>Seconds of the phases that every round has.</summary>
+    /// <summary>Seconds of the phases of each round, and for how long players may enter after its start.</summary>
     protected abstract (int Enter, int Fight, int Result, int ComesBack) Times { get; }
 
     protected abstract int StartPortal(int team);
 
-    /// <summary>What somebody of a side goes for.</summary>
+    /// <summary>The next target of a fighter who is controlled by the world.</summary>
     protected abstract Fighter? Aim(Rival of);
 
     protected abstract TMatch MakeMatch(int number, Entrant[] guilds);
@@ -63,13 +63,13 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected abstract CNetMsg Result(TMatch match, int how);
     protected abstract void TellState(Hero hero);
 
-    /// <summary>The war is over; the best first.</summary>
+    /// <summary>Rewards the guilds after the war. The ranking begins with the best.</summary>
     protected abstract void Reward(List<LeagueTeam> ranking);
 
-    /// <summary>No match that is drawn by lot has more of them, even if all are on one side.</summary>
+    /// <summary>Highest number of falls in a match whose result is drawn.</summary>
     protected abstract int MostFalls { get; }
 
-    /// <summary>Numbers that only one of the wars counts.</summary>
+    /// <summary>For numbers that only one of the two wars has.</summary>
     protected virtual void Add(TMember member, uint fighter) { }
     protected virtual void Imagine(LeagueTeam team) { }
     protected virtual void Counted(LeagueTeam team) { }
@@ -84,7 +84,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         if (Match == null && hero.Guild is { } guild && (State == ids.Enter || (IsFighting && Elapsed < Times.ComesBack)))
         {
-            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null); // nobody of it was here when the round was drawn
+            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null); // none of its members was in the world when the round began
             PutUp(IsFighting);
             if (IsFighting && Match != null)
             {
@@ -126,7 +126,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         }
     }
 
-    /// <summary>"start" begins the war, "next" ends the present phase, "win" ends a fight for the first player's guild.</summary>
+    /// <summary>For tests: "start" begins the war, "next" ends the present phase, and "win" ends a fight with a victory of the first player's guild.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         if (words is ["start", ..] && !IsOn)
@@ -167,7 +167,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         }
     }
 
-    /// <summary>Two guilds of each world: those of players, then the strongest.</summary>
+    /// <summary>Two guilds of each world: those with players in the world first, then the strongest.</summary>
     protected IEnumerable<Entrant> Strongest()
     {
         IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).OrderByDescending(guild => Book.Heroes(guild).Any()).Select(static guild => Entrant.Of(guild));
@@ -176,7 +176,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         return Enumerable.Range(0, FromEachWorld).SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());
     }
 
-    /// <summary>The next matches are drawn, and the doors open. Guilds of players meet each other first.</summary>
+    /// <summary>Draws the matches of the next round, and opens the entry. Guilds with players meet each other first.</summary>
     protected void Open()
     {
         IEnumerable<Entrant> left = Rounds.Count == 0 ? Guilds : Guilds.Where(guild => Rounds[^1].Matches.Exists(match => match.m_nWinGuildUID == guild.Uid));
@@ -191,7 +191,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         TakeGround();
     }
 
-    /// <summary>There is one ground, so matches of players are fought one after another.</summary>
+    /// <summary>Puts the next match with players on the battlefield. There is only one, so they are fought one after another.</summary>
     private void TakeGround()
     {
         Match = Rounds[^1].Matches.Find(match => match.IsWaiting && HasPlayers(match));
@@ -203,7 +203,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     private bool HasPlayers(uint guild) => Field.Heroes.Any(hero => hero.Guild?.Uid == guild);
     private bool HasPlayers(TMatch match) => match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID));
 
-    /// <summary>The phase as a player has to know it: whose match comes later still waits, and whose match is over has a result.</summary>
+    /// <summary>The phase of a player's own match. It may still wait for the battlefield, or already have a result.</summary>
     protected int PhaseFor(Hero hero) =>
         State < ids.Enter || hero.Guild is not { } guild || Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null) is not { } own || own == Match || Match == null ? State
         : own.IsWaiting ? ids.Enter - 1
@@ -212,7 +212,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
 
     protected Vector3 Start(int team) => Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
 
-    /// <summary>Somebody's figures in the present round.</summary>
+    /// <summary>The scores of a guild in the present round.</summary>
     protected IEnumerable<Scoreboard.Deeds> Of(LeagueTeam team) => Scores.All.Where(deeds => deeds.Guild == team.m_nGuildID);
 
     protected void End(int how)
@@ -253,7 +253,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         if (IsFighting && Match != null)
         {
-            Array.ForEach([.. Match.Teams.Where(static team => team.m_nGuildID != 0)], Count); // the board over the fight tells it, too
+            Array.ForEach([.. Match.Teams.Where(static team => team.m_nGuildID != 0)], Count); // the scores are also shown during the fight
         }
         hero.Send(ids.Rounds((int)hero.Id, Rounds));
         foreach (LeagueRound<TMatch> round in Rounds)
@@ -276,7 +276,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         }
     }
 
-    /// <summary>Counts down for those who stand there by then.</summary>
+    /// <summary>Sends the countdown to players who wait on the battlefield.</summary>
     protected void TellStart(Hero hero)
     {
         if (PhaseFor(hero) == ids.Enter)
@@ -285,7 +285,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         }
     }
 
-    /// <summary>Once for everybody who fought for the guild, wherever they are now.</summary>
+    /// <summary>Sends a letter to all players who have fought for a guild, wherever they are.</summary>
     protected void Give(int guild, Func<Letter> letter)
     {
         foreach (GuildMember member in Book.Find((uint)guild)?.Members.Where(member => _players.Contains(member.Uid)).ToArray() ?? [])
@@ -323,7 +323,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         foreach (Hero hero in Fighters.ToArray())
         {
-            WarMaps.SendHome(hero, Protocol.ErrorCode.ERR_SUCCESS); // whoever is still there
+            WarMaps.SendHome(hero, Protocol.ErrorCode.ERR_SUCCESS); // players who haven't left by themselves
         }
         if (Rounds[^1].Matches.Exists(static match => match.IsWaiting))
         {
@@ -340,7 +340,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         Enter(0, 0, static () => { });
     }
 
-    /// <summary>Those who came farthest first, and of these the better ones.</summary>
+    /// <summary>All guilds, those that reached the latest round first, and within a round the better ones.</summary>
     private List<LeagueTeam> Ranking()
     {
         List<LeagueTeam> ranking = [];
@@ -367,7 +367,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
             {
                 if (ours && i == PeopleEach / 2)
                 {
-                    continue; // players stand in the middle
+                    continue; // this place is left free for players
                 }
                 Rival? rival = null;
                 Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
@@ -382,15 +382,15 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         }
     }
 
-    /// <summary>Seconds after which people of the world are back.</summary>
+    /// <summary>Seconds after which fallen fighters are revived, if they are controlled by the world.</summary>
     protected abstract double ComesBackAfter { get; }
 
-    /// <summary>Nobody is too strong for the players.</summary>
+    /// <summary>Level of the fighters who are controlled by the world: that of the weakest player.</summary>
     protected byte Level => Field.Heroes.Where(hero => Match?.TeamOf(hero.Guild?.Uid ?? 0) != null).Select(static hero => hero.Character.Level).DefaultIfEmpty((byte)1).Min();
 
     private void Count(LeagueTeam team)
     {
-        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0); // counted before, for those who asked during the fight
+        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0); // the scores may have been counted before, when they were shown during the fight
         foreach (Scoreboard.Deeds deeds in Of(team))
         {
             bool isPlayer = deeds.Fighter is Hero;
@@ -399,12 +399,15 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         Counted(team);
     }
 
-    /// <summary>Whoever falls is somebody's victory. A side's people fall in turn, so that fewer falls never leave fewer of them standing.</summary>
+    /// <summary>
+    /// Draws the result of a match without players. Each fall counts as a victory for an opponent. The falls are spread evenly
+    /// over the fighters of a side.
+    /// </summary>
     private void Draw(LeagueTeam[] teams)
     {
         int[] falls = new int[teams.Length];
         int[,] kills = new int[teams.Length, PeopleEach];
-        for (int left = Field.Luck.Next(PeopleEach, MostFalls) | 1; left > 0; left--) // an odd number: two sides never come out even
+        for (int left = Field.Luck.Next(PeopleEach, MostFalls) | 1; left > 0; left--) // an odd number, so that two sides never have the same result
         {
             int fallen = Field.Luck.Next(teams.Length);
             falls[fallen]++;
@@ -416,7 +419,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
             for (int i = 0; i < PeopleEach; i++)
             {
                 (uint id, string name) = Entrant.StandIn((uint)team.m_nGuildID, i, Field.Data.Wars.Crews);
-                int damage = kills[side, i] * DamageOfAFall + Field.Luck.Next(DamageOfAFall / PeopleEach); // all the rest is worth less than one more fall
+                int damage = kills[side, i] * DamageOfAFall + Field.Luck.Next(DamageOfAFall / PeopleEach); // all other damage together is less than that of one more fall
                 Note(team, id, name, kills[side, i], (falls[side] + i) / PeopleEach, damage, online: true);
             }
             Imagine(team);
@@ -446,7 +449,7 @@ internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int
     public static Entrant Of(GuildRow row) => new(row.Uid, row.Name, row.Mark, row.Level, row.World);
     public static Entrant Of(Guild guild, int world = 1) => new(guild.Uid, guild.Name, guild.Mark, guild.Level, world);
 
-    /// <summary>Who fights for a guild while no player does.</summary>
+    /// <summary>A fighter who represents a guild without players.</summary>
     public static (uint Id, string Name) StandIn(uint guild, int place, List<string> crews)
     {
         uint person = guild * People + (uint)place;
@@ -460,7 +463,7 @@ internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int
     }
 }
 
-/// <summary>Both wars say the same things with messages of their own.</summary>
+/// <summary>The phases and messages of one of the two wars. They have the same meaning in both, but different numbers.</summary>
 internal sealed record LeagueMessages<TMatch, TMember> where TMatch : LeagueMatch, IWireRecord, new()
 {
     // Phases
@@ -475,7 +478,7 @@ internal sealed record LeagueMessages<TMatch, TMember> where TMatch : LeagueMatc
     public required Func<int, int, int, CNetMsg> Won { get; init; }
     public required Func<long, long, int, CNetMsg> Countdown { get; init; }
 
-    // Reasons why somebody can't go there
+    // Reasons why a player can't enter the battlefield
     public required Protocol.ErrorCode NoWar { get; init; }
     public required Protocol.ErrorCode NoRound { get; init; }
     public required Protocol.ErrorCode NoGuild { get; init; }

@@ -5,7 +5,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Long Oar, at a quarter to each hour: two crews, and whoever has more people standing in the end goes on. Who falls too often is out.
+/// The Long Oar, a war between two guilds at a time, at a quarter to each hour. The guild with more fighters left at the end
+/// reaches the next round. Fighters who fall too often are out.
 /// </summary>
 internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
@@ -19,10 +20,10 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         Alone = ERR_MONARCH_WAR_GUILD_NOT_FOUND, TooLate = ERR_MONARCH_WAR_ENTER_TIMEOVER,
     };
 
-    /// <summary>Victories since somebody's last fall.</summary>
+    /// <summary>Number of victories since a fighter's last fall.</summary>
     private readonly Dictionary<uint, int> _inARow = [];
 
-    /// <summary>How much of a side's lives was gone when it was told last.</summary>
+    /// <summary>The last warning about the lost lives of each side.</summary>
     private readonly Dictionary<int, int> _warned = [];
     private readonly List<StMonarchWarRewardData> _rewards = [];
     private Revivals? _revivals;
@@ -31,7 +32,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     private CGameTable.CMonarchWar Plan => Field.Data.Wars.LongOar;
 
-    /// <summary>The first one, and one for each time that somebody may get up.</summary>
+    /// <summary>Number of lives: the first one, and one for each revival.</summary>
     private int Lives => Plan.MonarchChaReviveCount + 1;
 
     public override Appointment When { get; } = new(TimeSpan.FromMinutes(45), TimeSpan.FromHours(1));
@@ -73,7 +74,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         TellFigures();
     }
 
-    /// <summary>Nobody comes back for a last life.</summary>
+    /// <summary>Players who have only one life left can't enter again.</summary>
     protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
@@ -84,13 +85,13 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         }
         if (Scores.Of(hero).Deaths < Lives)
         {
-            return (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+            return (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // reviving is always free here
         }
         Ground.After(0, () => SendHome(hero));
         return (ERR_MONARCH_WAR_RESURRECTION_COUNT, default);
     }
 
-    /// <summary>Unless they have left by themselves.</summary>
+    /// <summary>Sends a player home, unless they have already left.</summary>
     private void SendHome(Hero hero)
     {
         if (hero.Zone == Ground)
@@ -99,7 +100,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         }
     }
 
-    /// <summary>Both sides see who has come.</summary>
+    /// <summary>Updates the numbers of fighters when a player arrives.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && IsOn)
@@ -171,7 +172,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
                     m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
                     m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
-                _givenInAll += (long)diamonds * team.Members.Count; // each of them gets the whole prize
+                _givenInAll += (long)diamonds * team.Members.Count; // each member gets the full prize
                 Give(team.m_nGuildID, () => Letter.Present("post_oar", EPostAttachType.PAT_CASH, (uint)diamonds));
             }
         }
@@ -186,11 +187,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     [Request(Protocol.CS_MONARCH_WAR_STATE_REQ, MayStaySilent = true)]
     private void Ask(Hero hero) => TellState(hero);
 
-    /// <summary>The client has forgotten everything: guilds first, then the rounds with all who fought.</summary>
+    /// <summary>Sends the guilds, and then all rounds with their fighters. Clients ask when they have no data.</summary>
     [Request(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ)]
     private void TellAll(Hero hero)
     {
-        List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // those who will pull next
+        List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // before the war, the guilds that will take part in the next one
         hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0, State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate, entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
         hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0, (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild())));
         TellRounds(hero);
@@ -202,7 +203,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         hero.Send(Answers.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK(0, _givenInAll, _rewardedOn, 1, _rewards));
     }
 
-    /// <summary>Those who stand or will be back.</summary>
+    /// <summary>Number of fighters of a side who are not out.</summary>
     private int Standing(int team) => Scores.All.Count(deeds => deeds.Deaths < Lives
         && (deeds.Fighter is Rival ? deeds.Fighter.Team == team : Fighters.Any(hero => hero.Id == deeds.Fighter.Id && hero.Team == team)));
 
@@ -216,7 +217,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         }
     }
 
-    /// <summary>Half, most and nearly all of a side's lives are gone.</summary>
+    /// <summary>Warns when a side has lost half, most and nearly all of its lives.</summary>
     private void WarnOf(Fighter fallen)
     {
         Scoreboard.Deeds[] side = [.. Scores.All.Where(deeds => deeds.Fighter.Team == fallen.Team)];

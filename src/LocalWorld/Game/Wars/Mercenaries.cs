@@ -6,8 +6,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Helpers in the war for a castle. From the end of the bids on, guilds of the neighbours take whoever asks; for the player's
-/// own guild somebody offers to help every few seconds.
+/// Hired helpers in the war for a castle. After the bids have closed, players can apply to other guilds; those of neighbours
+/// accept everybody. If the player's own guild looks for helpers, one applies every few seconds.
 /// </summary>
 internal sealed class Mercenaries(World world) : GuildSubject(world)
 {
@@ -15,7 +15,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private const int OffersEvery = 5, DecidesAfter = 5, UsualPay = 50, UsualVictoryPay = 300;
     private readonly List<Helpers> _all = [];
 
-    /// <summary>What became of a player's offer to a guild.</summary>
+    /// <summary>State of the players' applications, by player and guild.</summary>
     private readonly Dictionary<(uint Player, uint Guild), CSiegeWarRecruitment.E_ApplyState> _offers = [];
     private readonly List<(double At, uint Player, uint Castle, uint Guild)> _waiting = [];
     private double _now, _untilOffer;
@@ -25,10 +25,10 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private Siege Siege => World.Get<Siege>();
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
 
-    /// <summary>The guild for which somebody fights in the present war, other than the own one; 0 for none.</summary>
+    /// <summary>The guild that has hired a player for the present war; 0 for none.</summary>
     public uint Employer(uint player) => _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
 
-    /// <summary>Whom a guild has hired for the present war.</summary>
+    /// <summary>The helpers that a guild has hired for the present war.</summary>
     public List<Helper> Of(uint castle, uint guild) => [.. Find(castle, guild)?.Hired ?? []];
 
     public override void Tick(double seconds)
@@ -70,8 +70,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     /// <summary>
-    /// Diamonds that were held when the world ended come back: nobody fought for them. Whoever is hired and has been away hears
-    /// of it again, and is asked to come.
+    /// Returns diamonds that were kept for helpers of a war that never took place, because the world was stopped. Players who are
+    /// hired are told again, and asked to come.
     /// </summary>
     public override void Greet(Hero hero)
     {
@@ -207,7 +207,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(helpers == null ? Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, ERR_NO_PERMISSION) : Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, 0, helpers.Terms(hero.Guild!.HeldForHelpers)));
     }
 
-    /// <summary>The most that it can cost is held until the war is over.</summary>
+    /// <summary>Looks for helpers. The highest possible cost is taken at once, and kept until the war is over.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ)]
     private void Seek(Hero hero, uint castle, bool unused, byte heads, byte whom, int pay, int victory)
     {
@@ -250,7 +250,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         helpers.Hired.Add(person);
         Siege.Come(person, helpers.Guild);
-        if (_offers.ContainsKey((person.Player, helpers.Guild))) // a player, who may be away at the moment
+        if (_offers.ContainsKey((person.Player, helpers.Guild))) // a player, who may be absent
         {
             Take(person.Player, helpers.Castle, helpers.Guild);
         }
@@ -264,7 +264,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         return ERR_SUCCESS;
     });
 
-    /// <summary>Before the war begins.</summary>
+    /// <summary>Dismisses a helper before the fight begins.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
     private void Cancel(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
@@ -276,7 +276,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         return ERR_SUCCESS;
     });
 
-    /// <summary>In the middle of it.</summary>
+    /// <summary>Dismisses a helper during the fight.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
     private void Banish(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
@@ -308,7 +308,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     private Helpers? Find(uint castle, uint guild) => _all.Find(helpers => helpers.Castle == castle && helpers.Guild == guild && !helpers.IsPaid);
 
-    /// <summary>Of a guild that attacks, for its master.</summary>
+    /// <summary>The helpers of an attacking guild, for its master; null for all others.</summary>
     private Helpers? Led(Hero hero, uint castle)
     {
         if (!IsMaster(hero) || Castles.Phase(castle) != e_WarStart || !Castles.Attackers(castle).Contains(hero.Guild!.Uid))
@@ -323,10 +323,10 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         return helpers;
     }
 
-    /// <summary>A player decides about its offers; other guilds take everybody.</summary>
+    /// <summary>Whether the guild is led by a player, who decides about applications. Other guilds accept everybody.</summary>
     private bool IsPlayers(uint guild) => Book.Find(guild)?.Master is { } master && World.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == master.Uid));
 
-    /// <summary>A crew whose lantern has fallen has nothing left to fight for.</summary>
+    /// <summary>Whether a guild looks for helpers. Guilds that have lost their lantern don't any more.</summary>
     private bool Hires(uint castle, uint guild) => Siege.FoughtOverBy(guild) == castle && (!IsPlayers(guild) || Find(castle, guild)?.Seeks == true);
 
     private bool Wants(Helpers helpers, Guild? of) => Book.Find(helpers.Guild) is { } guild && helpers.Whom switch
@@ -360,7 +360,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A player's offer is taken; those to other guilds are void.</summary>
+    /// <summary>Accepts an application. The player's other applications are removed.</summary>
     private void Take(uint player, uint castle, uint guild)
     {
         foreach ((uint Player, uint Guild) other in _offers.Keys.Where(offer => offer.Player == player && offer.Guild != guild && _offers[offer] == e_Request_Execute).ToArray())
@@ -425,7 +425,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(Answers.SC_SIEGE_MERCENARY_LEAVE_NOTI(0, (int)castle, guild, (int)player, 0));
     }
 
-    /// <summary>The war is over: helpers who came are paid, and what is left goes back.</summary>
+    /// <summary>Pays the helpers after the war, and returns the rest of the diamonds.</summary>
     private void Settle(Helpers helpers)
     {
         helpers.Hired.FindAll(person => Siege.Deeds(person.Player) == null).ForEach(person => Dismiss(helpers, person.Player));

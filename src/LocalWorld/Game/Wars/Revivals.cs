@@ -2,13 +2,13 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>How people get up again in a war: after a wait that grows with each fall, or at once, for a price and not too often.</summary>
-/// <param name="wait">Seconds after the first fall, how many more after each further one, and the longest.</param>
-/// <param name="price">0 where nobody can pay.</param>
-/// <param name="most">How often one may pay; 0 for always.</param>
+/// <summary>Revival in a war: after a wait that grows with each fall, or at once for a price, which is only possible a few times.</summary>
+/// <param name="wait">Seconds after the first fall, further seconds for each later one, and the longest wait.</param>
+/// <param name="price">Price of a revival at once; 0 if that isn't possible.</param>
+/// <param name="most">How often a player may pay for a revival; 0 means no limit.</param>
 internal sealed class Revivals((int First, int More, int Most) wait, EPropertType coin, int price, int most)
 {
-    private const double Haste = 1; // clients count for themselves
+    private const double Haste = 1; // tolerance in seconds, because clients count the wait themselves
     private readonly Dictionary<uint, (int Times, double At)> _falls = [];
     private readonly Dictionary<uint, int> _paid = [];
 
@@ -22,7 +22,7 @@ internal sealed class Revivals((int First, int More, int Most) wait, EPropertTyp
         _paid.Clear();
     }
 
-    /// <summary>Whether somebody may get up. Who wants it at once has paid then.</summary>
+    /// <summary>Whether a player may be revived. If they want it at once, the price is taken.</summary>
     public Protocol.ErrorCode Rise(Hero hero, bool atOnce)
     {
         if (!atOnce)

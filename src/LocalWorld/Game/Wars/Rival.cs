@@ -1,21 +1,21 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Somebody of another side, whom the world plays: goes for what the side is after, strikes whoever comes near, steps out of
-/// places that are about to be struck, falls, and comes back to where the side began.
+/// A fighter of another side who is controlled by the world. They follow their side's target, attack enemies nearby, leave areas
+/// that will be attacked, and come back to their start after a fall.
 /// </summary>
 internal sealed class Rival : Fighter
 {
     public const int FirstUid = 60_000;
     private const float SeesWithin = 7;
 
-    /// <summary>Of somebody's health, at least, with each blow: draughts give back a share of it, and otherwise nobody would fall among the healthy.</summary>
+    /// <summary>Least damage of a hit, as a share of an opponent's health. Potions give back a share as well, so weaker hits would never beat a healthy player.</summary>
     private const float Wounds = 0.11f;
 
     private const double LooksEvery = 0.5, LiesFor = 3, SwingsEvery = 1.8;
     private readonly CGameTable.SPlayerData _calling;
 
-    /// <summary>Blow after blow: the plain ones, and then one that everybody sees whose class it is.</summary>
+    /// <summary>Attacks in turn: ordinary ones, and then one that shows the fighter's class.</summary>
     private readonly uint[] _skills;
     private int _strikes;
     private readonly Vector3 _home;
@@ -25,8 +25,8 @@ internal sealed class Rival : Fighter
     private Fighter? _goal;
     private bool _gone;
 
-    /// <param name="number">From 1; everybody in the war needs another one.</param>
-    /// <param name="known">Who it is, if it is somebody from here.</param>
+    /// <param name="number">Number of the fighter, beginning with 1 and unique in the war.</param>
+    /// <param name="known">The neighbour who fights; null for somebody unknown.</param>
     public Rival(int number, GameData data, byte level, byte team, Vector3 home, NeighbourRow? known = null) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
     {
         Number = number;
@@ -49,25 +49,28 @@ internal sealed class Rival : Fighter
     public short Mark { get; init; }
     public int World { get; init; } = 1;
 
-    /// <summary>Fights for a guild that pays for it.</summary>
+    /// <summary>The fighter is paid by another guild.</summary>
     public bool IsHired { get; init; }
 
-    /// <summary>What its side is after at the moment.</summary>
+    /// <summary>The present target of the fighter's side.</summary>
     public Func<Fighter?> Aim { get; init; } = static () => null;
 
-    /// <summary>Enemies that it lets be.</summary>
+    /// <summary>Enemies whom the fighter doesn't attack.</summary>
     public Func<Fighter, bool> Spares { get; init; } = static _ => false;
 
-    /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
+    /// <summary>Seconds until the fighter is back after a fall; 0 means never.</summary>
     public double ComesBackAfter { get; init; } = 10;
 
-    /// <summary>Seconds from blow to blow.</summary>
+    /// <summary>Seconds between two attacks.</summary>
     public double StrikesEvery { get; init; } = SwingsEvery;
 
-    /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either, but it steps aside as if.</summary>
+    /// <summary>
+    /// The attacks are only shown, and do no damage, because that of all fighters is counted as one sum. Nobody attacks this
+    /// fighter, but they still leave marked areas.
+    /// </summary>
     public bool OnlySwings { get; set; }
 
-    /// <summary>False while it waits for the start.</summary>
+    /// <summary>False while the fighter waits for the start.</summary>
     public bool IsReady { get; init; } = true;
     protected override float PlainSpeed => _calling.PlayerStat.Run_Speed;
 
@@ -83,14 +86,14 @@ internal sealed class Rival : Fighter
         m_nOriginWorld = World,
         m_blOccupyWanted = IsWanted,
         m_blMercenary = IsHired,
-        m_nNonameNum = Number % 1000, // three digits: helpers have that of their contract
+        m_nNonameNum = Number % 1000, // the client shows three digits; helpers have the number of their contract
     }, Zone.Data, Level));
 
     public override void Tick(double seconds)
     {
         base.Tick(seconds);
         _untilStrike -= seconds;
-        bool met = _goal != null && Way.Moves && IsInReach(_goal); // two who go for each other would run through each other
+        bool met = _goal != null && Way.Moves && IsInReach(_goal); // checked in each step, because two fighters who run towards each other would run through each other
         if (!IsAlive || !IsReady || ((_untilLook -= seconds) > 0 && !met))
         {
             return;
@@ -106,7 +109,7 @@ internal sealed class Rival : Fighter
         }
         if (OnlySwings && !Way.Moves && DistanceTo(_home) > Elbows.Beside && IsFree(_home) && !LeadsThrough(_home))
         {
-            GoHome(); // from one place to the next they would end in a heap
+            GoHome(); // otherwise fighters who leave one area after another would end up in one place
             return;
         }
         Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
@@ -127,14 +130,14 @@ internal sealed class Rival : Fighter
         }
     }
 
-    /// <summary>Whoever turned back because somebody else was quicker would be struck on the way.</summary>
+    /// <summary>The fighter is leaving an attacked area. Turning back because the place was taken would lead into the attack.</summary>
     private bool IsSteppingOut => _goal == null && Way.IsPath && !IsThreatened(Way.Corners[^1]);
 
     private bool IsInReach(Fighter prey) => Reaches(prey, Position);
 
     private bool Reaches(Fighter prey, Vector3 from) => prey.DistanceTo(from) <= _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
 
-    /// <summary>False when walls or closed doors lie in between.</summary>
+    /// <summary>Walks to an enemy. False if there is no path to them.</summary>
     private bool GoTo(Fighter prey)
     {
         if (Zone.Path(Position, prey.Position) is not { } path || !Reaches(prey, path[^1]))
@@ -147,7 +150,7 @@ internal sealed class Rival : Fighter
         }
         else if (Way.Moves)
         {
-            Stop(); // until the blow has fallen
+            Stop(); // waits until the attack is over
         }
         return true;
     }
@@ -159,7 +162,7 @@ internal sealed class Rival : Fighter
         Zone.TellMove(this);
     }
 
-    /// <summary>To the nearest place that isn't about to be struck and where nobody else stands, if there is one from where it can go on striking.</summary>
+    /// <summary>Goes to the nearest safe and free place, if possible one within reach of the target.</summary>
     private void StepOut()
     {
         Fighter? aim = Aim();
@@ -179,13 +182,13 @@ internal sealed class Rival : Fighter
 
     private bool IsThreatened(Vector3 place) => Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
-    /// <summary>Great creatures turn and walk, and somebody may stand in them then. People stop wherever they like.</summary>
+    /// <summary>Others who stand in the same place: players and fighters who have stopped here, and great creatures that have moved here.</summary>
     private IEnumerable<Fighter> Crowding() => Zone.Entities.OfType<Fighter>().Where(other => other is Hero or Rival && other is { IsAlive: true, Way.Moves: false } && other != this && DistanceTo(other) < Elbows.InsideFighter)
         .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
     private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Elbows.Beside && creature.DistanceTo(place) < creature.Radius);
 
-    /// <summary>The straight way there is one through a great body.</summary>
+    /// <summary>Whether the straight way to a place leads through a great creature.</summary>
     private bool LeadsThrough(Vector3 place) => Zone.Entities.OfType<Monster>().Any(creature => creature.Radius > Elbows.Beside && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
 
     private void Strike(Fighter prey)
@@ -202,7 +205,7 @@ internal sealed class Rival : Fighter
         }
     }
 
-    /// <summary>From now on it is so many times as strong as somebody with all that they wear.</summary>
+    /// <summary>Adapts the fighter's strength to a player with their equipment, multiplied by a factor.</summary>
     public void Match(Hero hero, float times)
     {
         (Level, MaxHealth, _blow) = (hero.Level, (int)(hero.MaxHealth * times), MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times);
@@ -217,7 +220,7 @@ internal sealed class Rival : Fighter
         }
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Removes the fighter for good.</summary>
     public void Leave()
     {
         _gone = true;

@@ -1,22 +1,22 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What everybody did in a war for a castle or a domain.</summary>
+/// <summary>The scores of all fighters in a war.</summary>
 internal sealed class Scoreboard
 {
     private const int ForKill = 100, ForAssist = 30, ForOperation = 50, DamageEach = 20, TakenEach = 40;
     private readonly Dictionary<uint, Deeds> _deeds = [];
 
-    /// <summary>Who has struck those who still stand.</summary>
+    /// <summary>Attackers of each fighter who hasn't fallen yet. They get points for helping.</summary>
     private readonly Dictionary<uint, HashSet<uint>> _strikers = [];
 
     public IEnumerable<Deeds> All => _deeds.Values;
 
-    /// <summary>Null for who never came.</summary>
+    /// <summary>The scores of a fighter; null if they never took part.</summary>
     public Deeds? Known(uint fighter) => _deeds.GetValueOrDefault(fighter);
 
     public sealed class Deeds(Fighter fighter)
     {
-        /// <summary>As they are now: whoever lost the line comes back as a new one.</summary>
+        /// <summary>The fighter. After a lost connection, it is replaced by the player's new one.</summary>
         public Fighter Fighter { get; set; } = fighter;
 
         public string Name { get; } = (fighter as Hero)?.Character.Name ?? (fighter as Rival)?.Name ?? "";
@@ -47,7 +47,7 @@ internal sealed class Scoreboard
         _strikers.Clear();
     }
 
-    /// <summary>Also brings those who never struck anybody onto the board.</summary>
+    /// <summary>The scores of a fighter. They are added if there are none yet.</summary>
     public Deeds Of(Fighter fighter)
     {
         if (!_deeds.TryGetValue(fighter.Id, out Deeds? deeds))
@@ -75,7 +75,7 @@ internal sealed class Scoreboard
         }
     }
 
-    /// <summary>Answers whose figures have changed.</summary>
+    /// <summary>Counts a fall. Returns the fighters whose scores have changed.</summary>
     public List<Fighter> Fell(Fighter by, Fighter target)
     {
         List<Fighter> changed = [];

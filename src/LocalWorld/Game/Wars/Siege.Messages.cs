@@ -2,12 +2,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What fighters ask for and hear.</summary>
+/// <summary>Requests and messages during the war for a castle.</summary>
 internal sealed partial class Siege
 {
     private const int LordOfCastle = 1, LordOfDomain = 2;
 
-    /// <summary>How often a placement was mended.</summary>
+    /// <summary>Number of repairs of each object.</summary>
     private readonly Dictionary<uint, int> _repairs = [];
     private double _mended = double.NegativeInfinity;
 
@@ -18,7 +18,7 @@ internal sealed partial class Siege
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK(0, 0, _castle, MayJoin(hero), Told(_since)));
     }
 
-    /// <summary>Something that a guild's master wants all to fight; 0 for nothing any more.</summary>
+    /// <summary>Marks a target for the whole guild, at its master's request; 0 removes the mark.</summary>
     [Request(Protocol.SC_ZONE_GUILD_TARGET_REQ)]
     private void Aim(Hero hero, byte type, int target)
     {
@@ -68,7 +68,7 @@ internal sealed partial class Siege
 
     private long LastRepair => double.IsFinite(_mended) ? Told(_mended) : 0;
 
-    /// <summary>Only keepers mend, and only what is theirs.</summary>
+    /// <summary>Objects and guards that the player can repair. Only the side that holds the castle can do that.</summary>
     private IEnumerable<(Fighter Fighter, uint Place)> Mendable(Hero hero) => _phase == EPhase.None || hero.Team != Keepers ? []
         : Objects.Where(static target => target.CanBeMended).Select(static target => ((Fighter)target, target.Placement.Index))
             .Concat(Ground.Entities.OfType<Guard>().Where(static guard => guard.CanBeMended).Select(static guard => ((Fighter)guard, guard.Placement.Index)));
@@ -80,7 +80,7 @@ internal sealed partial class Siege
         _ => (Rules.Siege_NPC_Regen_Cnt, (EPropertType)Rules.Siege_NPC_Regen_MoneyType, Rules.Siege_NPC_Regen_Money_Value),
     };
 
-    /// <summary>A second of the field as clients count it.</summary>
+    /// <summary>Converts a time of the field into server time.</summary>
     private long Told(double time) => ServerClock.Now + (long)Math.Round(time - Field.Time);
 
     private void TellAll() => Field.Listeners.ForEach(Greet);
@@ -103,7 +103,7 @@ internal sealed partial class Siege
             })]));
     }
 
-    /// <summary>A guild was handed over, perhaps in the middle of the war.</summary>
+    /// <summary>Updates the crowns, because a guild may have a new master during the war.</summary>
     public void TellLords()
     {
         if (_phase != EPhase.None)
@@ -112,7 +112,10 @@ internal sealed partial class Siege
         }
     }
 
-    /// <summary>The master of the keepers, and those whose guilds hold a domain. The first of a crew stands in for a master who doesn't play.</summary>
+    /// <summary>
+    /// Tells players who wears a crown: the master of the castle's guild, and those of guilds that hold a domain. If a master
+    /// isn't there, the first fighter of their side wears it.
+    /// </summary>
     private void TellLords(IEnumerable<Hero> heroes)
     {
         List<(int Kind, uint Player)> lords = [];
@@ -138,7 +141,7 @@ internal sealed partial class Siege
         hero.Send(Answers.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK(hero.Id, deeds.Kills, deeds.Assists, deeds.Deaths));
     }
 
-    /// <summary>Once for everybody who did something, also for those whose line broke before the end.</summary>
+    /// <summary>Gives the reward of the war, once to each player with points, also after a lost connection.</summary>
     private void Reward(Hero hero)
     {
         if (_scores.Of(hero).Total > 0 && _rewarded.Add(hero.Id))
@@ -147,7 +150,7 @@ internal sealed partial class Siege
         }
     }
 
-    /// <summary>With what it earned, and the way home.</summary>
+    /// <summary>Sends the result with the reward, and shows the way home.</summary>
     private void TellResult(Hero hero, byte winner)
     {
         Reward(hero);

@@ -3,9 +3,9 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The war for a castle. One guild keeps it, up to three attack. When the keepers' lantern falls, whoever felled it keeps the
-/// castle from then on: the first time everybody begins anew on the other side, the second time that ends the war. A crew
-/// whose own lantern falls is out.
+/// The war for a castle. One guild defends it, and up to three attack. The guild that destroys the castle's lantern takes the
+/// castle. The first time, the sides change and everybody starts again; the second time, the war is over. Attackers whose own
+/// lantern falls are out.
 /// </summary>
 internal sealed partial class Siege(World world) : Requests(world)
 {
@@ -21,7 +21,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private readonly Scoreboard _scores = new();
     private readonly List<Rival> _rivals = [];
 
-    /// <summary>The guild of each side, the keepers first; 0 for a side that is out or never came.</summary>
+    /// <summary>The guild of each side, the defenders first; 0 for a side that is out or empty.</summary>
     private readonly uint[] _guilds = new uint[Sides];
     private readonly HashSet<uint> _out = [];
     private readonly HashSet<uint> _rewarded = [];
@@ -29,7 +29,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private EPhase _phase;
     private uint _castle;
 
-    // Seconds of the field: when the fight begins and ends, and since when the present keepers have the castle.
+    // Times of the field: beginning and end of the fight, and the moment at which the present guild took the castle.
     private double _start, _end, _since;
     private double _untilTold;
     private bool _changed, _news;
@@ -47,13 +47,13 @@ internal sealed partial class Siege(World world) : Requests(world)
     private Castles Castles => World.Get<Castles>();
     private int PeopleEach => World.Options.Crowd ? CrowdedPeople : UsualPeople;
 
-    /// <summary>What somebody has done in the present war or the last one; null for who never came.</summary>
+    /// <summary>Score of a fighter in the present or last war; null if they didn't take part.</summary>
     public int? Deeds(uint fighter) => (int?)_scores.Known(fighter)?.Total;
 
-    /// <summary>The castle that a guild has come for or keeps in the present war; 0 for none, or once it is out.</summary>
+    /// <summary>The castle for which a guild fights in the present war; 0 for none, or if the guild is out.</summary>
     public uint FoughtOverBy(uint guild) => _phase != EPhase.None && _guilds.Contains(guild) ? _castle : 0;
 
-    /// <summary>A guild has hired somebody. Players find the way by themselves.</summary>
+    /// <summary>Adds a hired helper to the fight. Players come by themselves.</summary>
     public void Come(Helper helper, uint guild)
     {
         if (_phase != EPhase.None && helper.Player > Mercenaries.FirstStranger && Array.IndexOf(_guilds, guild) is >= 0 and var side)
@@ -63,7 +63,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
     }
 
-    /// <summary>Somebody doesn't help any more.</summary>
+    /// <summary>Removes a dismissed helper from the fight.</summary>
     public void Release(uint player)
     {
         if (_rivals.Find(rival => rival.Id == player) is { } stranger)
@@ -77,7 +77,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
     }
 
-    /// <summary>Guilds meet at a castle in a moment.</summary>
+    /// <summary>Calls the guilds to a castle. The fight begins a little later.</summary>
     private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
     {
         if (_phase != EPhase.None || Field.Zone(castle) == null)
@@ -119,7 +119,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
     }
 
-    /// <summary>Also of a war that is over: whoever lost the line may not know.</summary>
+    /// <summary>Sends the present state, also if there is no war, because a player with a lost connection may have missed the end.</summary>
     public override void Greet(Hero hero) => TellTimes(hero, changed: false);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
@@ -136,7 +136,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
         {
             Helper? contract = World.Get<Mercenaries>().Of(_castle, GuildOf(hero)).Find(helper => helper.Player == hero.Id);
-            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? WarMaps.NumberOf(hero), Start(side)); // who hired somebody knows that number
+            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? WarMaps.NumberOf(hero), Start(side)); // hired helpers keep the number that their employer knows
             hero.IsHired = World.Get<Mercenaries>().Employer(hero.Id) != 0;
             _scores.Of(hero);
         }
@@ -145,7 +145,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
         _phase == EPhase.None || hero.Zone != Ground || hero.Team == 0 ? null : (_revivals!.Rise(hero, atOnce), Start(hero.Team));
 
-    /// <summary>Whoever has come to the castle hears who wears the crowns.</summary>
+    /// <summary>Tells players who arrive at the castle who wears a crown.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == _castle && _phase != EPhase.None)
@@ -195,7 +195,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     public override string Word => "siege";
     public override bool HappensOnce => true;
 
-    /// <summary>"start", "next" for the next phase, "fell" and a placement to bring something down.</summary>
+    /// <summary>For tests: "start", "next" for the next phase, or "fell" with an object's number to destroy it.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -219,7 +219,7 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
 
-    /// <summary>That of its guild, or of the guild that has hired it; 0 for none.</summary>
+    /// <summary>The side of the player's guild, or of the guild that has hired them; 0 for none.</summary>
     private byte SideOf(Hero hero) => GuildOf(hero) is not 0 and var guild ? (byte)(Array.IndexOf(_guilds, guild) + Keepers) : (byte)0;
 
     private uint GuildOf(Hero hero) => World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
@@ -238,7 +238,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         Fight(TellAll);
     }
 
-    /// <summary>From now on it counts.</summary>
+    /// <summary>The fight counts from this moment: attacks earn points.</summary>
     private void Fight(Action tell)
     {
         _phase = EPhase.Fighting;
@@ -249,7 +249,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         tell();
     }
 
-    /// <summary>Everything stands, and everybody is where their side begins.</summary>
+    /// <summary>Repairs all objects, and brings all fighters to the start of their sides.</summary>
     private void PutUp()
     {
         foreach (Target target in Objects.ToArray())
@@ -258,9 +258,9 @@ internal sealed partial class Siege(World world) : Requests(world)
             int whole = (lantern ? LanternBlows : DoorBlows) * Blows.Plain(target.Level);
             if (lantern && _guilds[target.Team - Keepers] == 0)
             {
-                target.Stand(target.Team, 0); // nobody came to light it; others would only waste their blows on it
+                target.Stand(target.Team, 0); // the side is empty, so its lantern is already destroyed and nobody attacks it
             }
-            else if (target.Health != whole) // others stay as they are, with whoever has them selected
+            else if (target.Health != whole) // undamaged objects aren't replaced, so that players keep them selected
             {
                 target.Strengthen(whole);
                 target.Restore(target.Team);
@@ -301,7 +301,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         Ground.Add(rival);
     }
 
-    /// <summary>First the doors, then the lantern behind them.</summary>
+    /// <summary>The next target of attackers: first the gates, then the lantern.</summary>
     private Target? NextInTheWay() => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
         .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault();
 
@@ -326,7 +326,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         Fight(() => Field.Listeners.ForEach(hero => TellTimes(hero, changed: true)));
     }
 
-    /// <summary>A crew without a lantern goes home.</summary>
+    /// <summary>Sends a side home whose lantern was destroyed.</summary>
     private void Leave(byte side)
     {
         foreach (Rival rival in _rivals.Where(rival => rival.Team == side).ToArray())
@@ -337,13 +337,13 @@ internal sealed partial class Siege(World world) : Requests(world)
         foreach (Hero hero in Fighters.Where(hero => hero.Team == side).ToArray())
         {
             TellResult(hero, winner: 0);
-            hero.Team = 0; // the end of the war is none of its business any more
+            hero.Team = 0; // these players don't take part in the end of the war
         }
         _out.Add(_guilds[side - Keepers]);
         _guilds[side - Keepers] = 0;
         if (Array.TrueForAll(_guilds[Keepers..], static guild => guild == 0))
         {
-            End(Keepers); // nobody is left who could take the castle
+            End(Keepers); // no attackers are left
         }
     }
 

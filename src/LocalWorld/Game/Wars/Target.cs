@@ -1,9 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>
-/// A door, stone, lantern or tower that sides fight for. It neither moves nor strikes, and can be put up again. A door that
-/// stands closes its way.
-/// </summary>
+/// <summary>A door, stone, lantern or tower for which sides fight. It doesn't move or attack, and can be restored. A standing door blocks the way.</summary>
 internal sealed class Target : Fighter
 {
     private const int Blows = 12;
@@ -21,17 +18,17 @@ internal sealed class Target : Fighter
     public EDestroyObjectType Sort => _row.DestroyType;
     public ETDestroySubType Part => _row.DestroySubType;
 
-    /// <summary>Whether it can be mended while it is fought for.</summary>
+    /// <summary>Whether it can be repaired during the war.</summary>
     public bool CanBeMended => _row.Is_Regen;
     public override float Radius => Math.Max(0.5f, Math.Max(_row.ColliderSizeX, _row.ColliderSizeZ) / 2);
     protected override float PlainSpeed => 0;
 
     public void Strengthen(int health) => MaxHealth = Health = health;
 
-    /// <summary>Whole again, for whichever side holds it now.</summary>
+    /// <summary>Repairs the object completely, for the side that holds it now.</summary>
     public void Restore(byte team) => Stand(team, MaxHealth);
 
-    /// <summary>Back in its place.</summary>
+    /// <summary>Puts the object back in its place.</summary>
     public void Stand(byte team, int health)
     {
         (Team, Health) = (team, health);
@@ -40,7 +37,7 @@ internal sealed class Target : Fighter
         CloseWay();
     }
 
-    /// <summary>Nobody walks through it; who stands there is moved aside.</summary>
+    /// <summary>Closes the way at a door. Fighters who stand there are moved aside.</summary>
     public void CloseWay()
     {
         if (Sort != EDestroyObjectType.E_SIEWAR_CASTLE_GATE || _closed.Count > 0)
@@ -61,7 +58,7 @@ internal sealed class Target : Fighter
         }
     }
 
-    /// <summary>Both leaves out of the way.</summary>
+    /// <summary>Opens the way at a door.</summary>
     public void OpenWay()
     {
         Zone.Remove(this, EDisappearType.ED_Normal);

@@ -5,15 +5,15 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Three Bridges, each evening: the eight highest bids get a place, then three guilds at a time fight for towers. A tower belongs to
-/// whoever felled it last, and brings points as long as it stands.
+/// The Three-Bridge Argument, a war each evening. The eight highest bids win a place, and three guilds at a time fight for
+/// towers. A tower belongs to the side that destroyed it last, and gives points as long as it stands.
 /// </summary>
 internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
 {
     private const int Places = 8, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
     private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
 
-    /// <summary>No side, but anybody may take what belongs to it.</summary>
+    /// <summary>Number of no side. Everybody may attack what belongs to it.</summary>
     private const byte Nobody = First - 1;
 
     private static readonly LeagueMessages<CWorldSiegeWarDataInfo, stWorldSiegeWarMember> s_messages = new()
@@ -26,7 +26,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Alone = ERR_WORLD_SIEGE_WAR_WALK_OVER, TooLate = ERR_WORLD_SIEGE_WAR_TIME_END,
     };
 
-    /// <summary>What guilds offer while places are bid for. Nothing is paid before the bids close.</summary>
+    /// <summary>The guilds' present bids. They are only paid when the bids close.</summary>
     private readonly Dictionary<uint, long> _bids = [];
     private readonly Dictionary<uint, int> _taken = [];
     private readonly Dictionary<int, int> _points = [];
@@ -36,7 +36,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private int _rewardedOn;
     private bool _settled;
 
-    /// <summary>The present war's day or the next one's, 1 for Sunday.</summary>
+    /// <summary>Weekday of the present or next war; 1 for Sunday.</summary>
     private int _day;
 
     private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(State == 0 ? _day = DayOf(When.Next) : _day);
@@ -89,8 +89,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     /// <summary>
-    /// The bidding is over: the highest bids get the places and are paid, if the guild's chest still holds them. Neighbours who lead
-    /// players bid what it takes. Nobody sees what the others bid, so they leave a place to each guild of players, even if it bids the least.
+    /// Closes the bids. The highest ones win a place, and are paid if the guild's fund is still large enough. Guilds that are led
+    /// by a neighbour but have players bid automatically. Each guild of players gets a place, because players can't see the other
+    /// bids.
     /// </summary>
     private void Close()
     {
@@ -106,11 +107,11 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             guild.Fund -= guild.BridgeBid;
         }
         _bids.Clear();
-        Field.Listeners.ForEach(TellGuilds); // whoever bid may have closed the window
+        Field.Listeners.ForEach(TellGuilds); // players may have closed the window after bidding
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
     }
 
-    /// <summary>Places of a war whose first fight never began, because the world ended before.</summary>
+    /// <summary>Returns bids for a war that never began, because the world was stopped.</summary>
     private void GiveBack() => Book.All.ForEach(static guild => (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0));
 
     protected override CWorldSiegeWarDataInfo MakeMatch(int number, Entrant[] guilds)
@@ -129,7 +130,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Book.All.ForEach(static guild => guild.BridgeBid = 0);
         if (Match == null)
         {
-            return; // nobody is there to see it
+            return; // no player is there to see it
         }
         _taken.Clear();
         _points.Clear();
@@ -144,7 +145,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
-        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team)); // nobody pays where no fight is left
+        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team)); // reviving costs nothing when no fight is left
 
     public override void Fell(Fighter by, Fighter target)
     {
@@ -166,7 +167,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         }
     }
 
-    /// <summary>Whoever has come onto the bridges hears who plays which side.</summary>
+    /// <summary>Tells players who arrive at the bridges which guild is on which side.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && Match != null)
@@ -188,7 +189,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void Imagine(LeagueTeam team)
     {
-        int towers = Field.Luck.Next(1, 3); // nobody has points without ever having taken one
+        int towers = Field.Luck.Next(1, 3); // at least one, because nobody gets points without towers
         Score(team, towers, Field.Luck.Next(90));
         foreach (stWorldSiegeWarMember taker in ((CWorldSiegeWarTeamInfo)team).m_listMember.Take(towers))
         {
@@ -268,7 +269,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
     private void TellBid(Hero hero) => hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id, (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
 
-    /// <summary>A higher bid takes the place of the one before.</summary>
+    /// <summary>Places a bid. It replaces the guild's earlier one.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
     private void Bid(Hero hero, long bid)
     {
@@ -286,7 +287,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     private long BidOf(Hero hero) => hero.Guild == null ? 0 : _bids.GetValueOrDefault(hero.Guild.Uid, hero.Guild.BridgeBid);
 
-    /// <summary>From where a side begins to its towers.</summary>
+    /// <summary>Travels from the start of a side to one of its towers.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ)]
     private void Go(Hero hero, uint warpId)
     {

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The phases of a war: each lasts its time, then the next one begins.</summary>
+/// <summary>Runs the phases of a war, one after another.</summary>
 internal sealed class WarClock
 {
     private double _left;
@@ -18,7 +18,7 @@ internal sealed class WarClock
         }
     }
 
-    /// <summary>Ends the phase now.</summary>
+    /// <summary>Ends the present phase at once.</summary>
     public void Hurry()
     {
         Action? next = _next;

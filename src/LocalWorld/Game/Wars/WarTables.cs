@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The tables about wars and the bosses of whole worlds.</summary>
+/// <summary>The tables about wars and bosses of all worlds.</summary>
 internal sealed class WarTables
 {
     public WarTables(WorldText texts)
@@ -50,14 +50,14 @@ internal sealed class WarTables
     public Dictionary<int, SWorldSiegeReward> BridgePrizes { get; }
     public Dictionary<uint, SMapDataOccupyWar> IsletDoors { get; }
 
-    /// <summary>The best first.</summary>
+    /// <summary>Rewards of the war for the islets by grade, the best first.</summary>
     public List<SOccupyGradeReward> IsletGrades { get; }
     public List<SOccupyRankingReward> IsletPlaces { get; }
 
-    /// <summary>The one way in which guards strike.</summary>
+    /// <summary>The only attack of guards.</summary>
     public uint GuardSkill { get; }
 
-    /// <summary>Names of those who fight for others.</summary>
+    /// <summary>Names of fighters who are controlled by the world.</summary>
     public List<string> Crews { get; }
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
