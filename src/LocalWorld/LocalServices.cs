@@ -6,10 +6,10 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv.LocalWorld;
 
-/// <summary>The local world: sign-in, list of worlds and a game server, all on this computer.</summary>
+/// <summary>The local world with all its services on this computer: sign-in, list of worlds and game server.</summary>
 internal sealed class LocalServices : IDisposable
 {
-    private const int PortsBetween = 3000; // the game listens this far above the web services, so that clients find it again
+    private const int PortsBetween = 3000; // Distance between the ports of the web services and of the game, so that clients find it again.
 
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5);
 
@@ -23,13 +23,13 @@ internal sealed class LocalServices : IDisposable
 
     public RareAnswers Answers { get; }
 
-    /// <summary>Only for a stepped world.</summary>
+    /// <summary>Lets time pass. Only for worlds that run step by step.</summary>
     public void Pass(double seconds) => _world.Pass(seconds);
 
-    /// <summary>The player of this program, as the world knows them. Only for a stepped world.</summary>
+    /// <summary>A player's character in the world. Only for worlds that run step by step.</summary>
     public Hero? Find(uint player) => _world.Get<Field>().Heroes.FirstOrDefault(hero => hero.Id == player);
 
-    /// <summary>A world that runs by itself, and saves where this one would.</summary>
+    /// <summary>Whether a separately started local world is using the same save file.</summary>
     public static bool IsOwnOpen
     {
         get
@@ -49,12 +49,12 @@ internal sealed class LocalServices : IDisposable
     private static string SaveFile => PathHelper.CachPath("local-world.json");
     private static string LockFile => Path.ChangeExtension(SaveFile, "lock");
 
-    /// <summary>Null when another one has the ports already.</summary>
-    /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
-    /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
-    /// <param name="crowd">Far more players and creatures than usual.</param>
-    /// <param name="packages">Offered to clients that download their assets.</param>
-    /// <param name="stepped">Its time only passes with <see cref="Pass"/>.</param>
+    /// <summary>Starts the local world. Null if another one uses its ports or its save file.</summary>
+    /// <param name="content">Folder with the maps' sources. The tables have to be among the assets already.</param>
+    /// <param name="character">Name of a ready-made character that everybody plays. Nothing is saved then.</param>
+    /// <param name="crowd">Whether the maps are filled with far more players and creatures than usual.</param>
+    /// <param name="packages">Folder with packages for clients that download their assets.</param>
+    /// <param name="stepped">Whether time only passes with <see cref="Pass"/>.</param>
     public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, bool stepped = false, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
@@ -65,14 +65,14 @@ internal sealed class LocalServices : IDisposable
         try
         {
             door = GameServer.Open(port + PortsBetween);
-            alone = SafeFile.Hold(LockFile); // a world on another port would write over what this one saves
+            alone = SafeFile.Hold(LockFile); // worlds with other ports use the same save file, so only one may run
             var signIns = new SignIns();
-            CLocalization.ELanguage language = CLocalization.LanguageIndex; // another one begins a new game
+            CLocalization.ELanguage language = CLocalization.LanguageIndex; // read here, because the game's language only changes with a new start of the world
             world = new World(new WorldOptions
             {
                 UnwrapKey = settings.UnwrapKey,
                 SaveFile = SaveFile,
-                Data = () => Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
+                Data = () => Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // loaded on a thread of its own, so that its tables keep untranslated names
                 Character = character,
                 Crowd = crowd,
                 Stepped = stepped,
@@ -107,7 +107,7 @@ internal sealed class LocalServices : IDisposable
         }
     }
 
-    /// <summary>The list is asked for outside the world's own thread.</summary>
+    /// <summary>The characters of an account. The world's thread is asked, because this runs on another one.</summary>
     private static IReadOnlyList<WebCharacter> CharactersOf(World world, string user, string number)
     {
         var found = new TaskCompletionSource<IReadOnlyList<WebCharacter>>(TaskCreationOptions.RunContinuationsAsynchronously);

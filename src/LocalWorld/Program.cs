@@ -3,14 +3,14 @@ using Tiv.Content;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
-// The local world by itself: LocalWorld [--settings FILE] [--character NAME] [--crowd]. Then a line each brings a rare answer.
+// Starts the local world alone: LocalWorld [--settings FILE] [--character NAME] [--crowd]. Each line that is typed then is a test command.
 try
 {
     string content = ContentFolder.Find();
     ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
     ProjectSetting.ServerSetting(settings);
     CLocalization.LanguageIndex = ProjectSetting.DefultLanguage;
-    PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // beside what its clients save
+    PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // a world with its own settings saves in a folder beside its clients' data
     Directory.CreateDirectory(PathHelper.DataFolder);
     Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
     using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);
@@ -29,7 +29,7 @@ try
     }
     return 0;
 }
-catch (Exception fault) when (fault is SettingsFault or PlatformException || SafeFile.IsHeld(fault)) // whoever started it can help
+catch (Exception fault) when (fault is SettingsFault or PlatformException || SafeFile.IsHeld(fault)) // faults that the user can correct
 {
     Console.Error.WriteLine(fault.Message);
     return 1;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody who plays: their characters, and what all of these share.</summary>
+/// <summary>A player's account: their characters, and what all of these share.</summary>
 internal sealed class Account
 {
     public const int ShelfRow = 5;
@@ -12,44 +12,44 @@ internal sealed class Account
     public int Session { get; set; }
     public uint LastPlayer { get; set; }
 
-    /// <summary>At first enough for the Lamp Pass or three baskets: with eleven of them nobody saved for a pet any more.</summary>
+    /// <summary>A new account can pay for the Lamp Pass or for three pet baskets. When it could pay for eleven, nobody had to save for a pet.</summary>
     public int Diamonds { get; set; } = 300;
 
-    /// <summary>What it has paid for a place before the Moon's Cousin, until the fight begins.</summary>
+    /// <summary>Diamonds paid for a place in the fight against the Moon's Cousin. They can be paid back until the fight begins.</summary>
     public int PlaceBid { get; set; }
 
-    /// <summary>Since when it is being deleted; 0 if it stays.</summary>
+    /// <summary>Time at which the player asked to delete the account; 0 if it isn't being deleted.</summary>
     public long Leaving { get; set; }
 
-    /// <summary>Characters that were let go at once, for diamonds.</summary>
+    /// <summary>How often characters were deleted at once, for diamonds.</summary>
     public Purchases DirectDeletions { get; set; } = new();
 
-    /// <summary>Code of the one it supports, and its name in the community; empty without.</summary>
+    /// <summary>Code of the creator whom the player supports, and the account's code in the fan community; empty if there is none.</summary>
     public string Sponsor { get; set; } = "";
     public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
 
-    /// <summary>What lies with the storekeeper, and how much may. All characters find it there.</summary>
+    /// <summary>Things in the storage, and how many fit in. All characters of the account share it.</summary>
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = FirstShelfPlaces;
 
-    /// <summary>Goods of the store that all characters together may have only so often.</summary>
+    /// <summary>Purchases of store goods that are limited for the whole account.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
 
-    /// <summary>When it last showed that a person plays; 0 before the first time.</summary>
+    /// <summary>When the player last passed the check that they are a person; 0 if never.</summary>
     public long PersonSeen { get; set; }
 
-    /// <summary>Gold in the bank, and how often some was moved today.</summary>
+    /// <summary>Gold in the bank, and how often some was deposited or withdrawn today.</summary>
     public long Deposit { get; set; }
     public Purchases Deposits { get; set; } = new();
     public Purchases Withdrawals { get; set; } = new();
 
-    /// <summary>The last day on which the bank sent its presents.</summary>
+    /// <summary>The last day on which the bank sent its gifts.</summary>
     public int PresentDay { get; set; }
 
     public bool HasLeft(long now) => Leaving != 0 && now >= Leaving + LeavingTime;
 
-    /// <summary>Characters once had shelves of their own. Nothing that lay there or was paid for is lost.</summary>
+    /// <summary>Moves the things and places of older saves, in which each character had a storage, into the shared one.</summary>
     public void JoinShelves()
     {
         foreach (Character character in Characters)

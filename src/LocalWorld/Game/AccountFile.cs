@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>All accounts in one file that is replaced whole.</summary>
+/// <summary>All accounts and the rest of the saved world. The file is always replaced as a whole.</summary>
 internal sealed class AccountFile
 {
     private static readonly JsonSerializerOptions Format = new()
@@ -17,23 +17,23 @@ internal sealed class AccountFile
     public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
 
-    /// <summary>Between all players, and what was traded lately.</summary>
+    /// <summary>Parcels between players, and recent trades.</summary>
     public List<Parcel> Parcels { get; set; } = [];
 
-    /// <summary>Empty until the first player comes into the world.</summary>
+    /// <summary>Empty until the first player enters the world.</summary>
     public List<Guild> Guilds { get; set; } = [];
     public List<Castle> Castles { get; set; } = [];
 
-    /// <summary>Domains held by guilds that only come for wars, with the number of the guild.</summary>
+    /// <summary>Domains held by guilds that only appear in wars, with the number of the guild.</summary>
     public Dictionary<uint, uint> DomainsOfStrangers { get; set; } = [];
 
-    /// <summary>On things: what players wrote, and what they voted for.</summary>
+    /// <summary>Players' comments on items, with their votes.</summary>
     public List<Comment> Comments { get; set; } = [];
 
-    /// <summary>At both markets, of players and neighbours.</summary>
+    /// <summary>Offers of players and neighbours at both markets.</summary>
     public List<Offer> Offers { get; set; } = [];
 
-    /// <summary>In each pot since it was emptied last.</summary>
+    /// <summary>Number of gifts in each pot since it was last emptied.</summary>
     public Dictionary<uint, int> Gifts { get; set; } = [];
 
     public static AccountFile Read(string? path)
@@ -51,7 +51,7 @@ internal sealed class AccountFile
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
 
-    /// <param name="begin">Gives a new account what it begins with.</param>
+    /// <param name="begin">Gives a new account its first belongings.</param>
     public Account Find(string user, Action<Account>? begin = null)
     {
         Account? account = Accounts.Find(known => known.User == user);

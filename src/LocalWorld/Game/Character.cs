@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A character as the world keeps it.</summary>
+/// <summary>A character as it is saved.</summary>
 internal sealed class Character
 {
     public const int Slots = CNetData.MAX_PLAYER_EQUIP_PART;
@@ -11,59 +11,59 @@ internal sealed class Character
     public string Name { get; set; } = "";
     public byte Class { get; set; } = 2;
 
-    /// <summary>It has to be called something else before it plays on.</summary>
+    /// <summary>The character has to be renamed before it can be played.</summary>
     public bool NeedsName { get; set; }
     public byte Hair { get; set; }
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;
     public long Exp { get; set; }
 
-    /// <summary>What it had before another character handed it more; told when it next comes into the world.</summary>
+    /// <summary>Experience before another character handed over its own. It is shown when the character next enters the world.</summary>
     public long? BeforeHandover { get; set; }
     public long Gold { get; set; }
 
-    /// <summary>Every currency but gold and diamonds.</summary>
+    /// <summary>Amounts of all currencies except gold and diamonds.</summary>
     public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
 
-    /// <summary>When it was last in a guild; 0 if it never left one.</summary>
+    /// <summary>When the character last left a guild; 0 if never.</summary>
     public long LeftGuild { get; set; }
     public long LoggedOff { get; set; } = -1;
 
-    /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
+    /// <summary>Time at which the character will be deleted, in Unix seconds; 0 if it won't be.</summary>
     public long Deletion { get; set; }
 
-    /// <summary>Where it stands; 0 until it has been in the world.</summary>
+    /// <summary>Place on the map; 0 until the character has been in the world.</summary>
     public float X { get; set; }
     public float Z { get; set; }
 
-    /// <summary>0 stands for full.</summary>
+    /// <summary>0 means full health.</summary>
     public int Health { get; set; }
     public int Mana { get; set; }
 
-    /// <summary>Given to strength, constitution, dexterity, intelligence and wisdom.</summary>
+    /// <summary>Stat points given to strength, constitution, dexterity, intelligence and wisdom.</summary>
     public short[] Points { get; set; } = new short[5];
 
     public List<Belonging> Bag { get; set; } = [];
 
-    /// <summary>What is worn in each slot, two sets of it.</summary>
+    /// <summary>Worn equipment by slot, in two sets.</summary>
     public ulong[][] Worn { get; set; } = [new ulong[Slots], new ulong[Slots]];
     public int WornSet { get; set; }
 
-    /// <summary>Soul stones: seven for each set.</summary>
+    /// <summary>Worn soul stones, seven in each set.</summary>
     public ulong[] Stones { get; set; } = new ulong[2 * CNetData.MAX_EQUIP_SOUL_STONE_SLOT];
 
-    /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
+    /// <summary>Amounts of each rune; null until the character first enters the world.</summary>
     public Dictionary<uint, int>? Runes { get; set; }
 
     public Growth Growth { get; set; } = new();
 
-    /// <summary>Learnt skills, and when each was used last.</summary>
+    /// <summary>Learnt skills, with the time at which each was last used.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
 
-    /// <summary>Levels of the cells in the trees, for each set of equipment.</summary>
+    /// <summary>Levels of the cells in the talent trees, for each set of equipment.</summary>
     public Dictionary<int, int>[] Talents { get; set; } = [[], []];
     public int TalentLevel { get; set; }
     public int TalentExp { get; set; }
@@ -73,74 +73,74 @@ internal sealed class Character
     /// <summary>Pets by kind.</summary>
     public Dictionary<uint, Pet> Companions { get; set; } = [];
 
-    /// <summary>Everybody of its party, the one who leads first: they go together on the next evening, too.</summary>
+    /// <summary>Numbers of the party's members, beginning with the leader, so that the party is still there on the next evening.</summary>
     public List<uint> Company { get; set; } = [];
 
-    /// <summary>Favourites by place.</summary>
+    /// <summary>Favourite pets by place.</summary>
     public SortedDictionary<int, uint> PetPlaces { get; set; } = [];
 
-    /// <summary>Fusions of the third to fifth grade that brought nothing better.</summary>
+    /// <summary>Number of fusions without a better pet, for pets of the third to fifth grade.</summary>
     public int[] PetFailures { get; set; } = new int[3];
     public List<PetOffer> PetOffers { get; set; } = [];
 
-    /// <summary>What the last set of a fusion took.</summary>
+    /// <summary>Pets that were used up by the last fusion.</summary>
     public List<uint> FusedLast { get; set; } = [];
     public List<PetJourney> Journeys { get; set; } = [];
 
-    /// <summary>The form of a pet that it has learnt to take; 0 for none.</summary>
+    /// <summary>The pet's form that the character can take; 0 for none.</summary>
     public int PetForm { get; set; }
 
-    /// <summary>The pet that is out, or was last; 0 for none.</summary>
+    /// <summary>The pet that is out, or was out last; 0 for none.</summary>
     public uint LastPet { get; set; }
     public Dictionary<uint, DoneGoal> Missions { get; set; } = [];
     public Dictionary<uint, DoneGoal> Achievements { get; set; } = [];
 
-    /// <summary>Goods of the store and of people's shops that are counted.</summary>
+    /// <summary>Counted purchases in the store and in people's shops.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
 
-    /// <summary>By kind: how often things were exchanged for others, and in which week.</summary>
+    /// <summary>Number of exchanges by kind, and the week in which they were made.</summary>
     public Dictionary<int, int> Exchanged { get; set; } = [];
     public int ExchangedIn { get; set; }
 
-    /// <summary>Gifts taken for draws that count.</summary>
+    /// <summary>Number of rewards taken for a certain number of draws.</summary>
     public int DrawGifts { get; set; }
 
-    /// <summary>Drawn at the Lamp Fair and not chosen yet: the effects of each card.</summary>
+    /// <summary>Cards drawn at the Lamp Fair of which the player hasn't chosen one yet, with their effects.</summary>
     public List<uint[]> LampCards { get; set; } = [];
 
-    /// <summary>Effects that outlast signing out, with the seconds they had left.</summary>
+    /// <summary>Effects that are kept after signing out, with the remaining seconds.</summary>
     public Dictionary<uint, double> Effects { get; set; } = [];
 
-    /// <summary>By achievement: when it opened an offer of the store.</summary>
+    /// <summary>Time at which each achievement has opened its offer in the store.</summary>
     public Dictionary<uint, long> OffersSince { get; set; } = [];
 
-    /// <summary>How often it bought something at this world's market, and at that of all worlds.</summary>
+    /// <summary>Number of purchases at this world's market, and at the market of all worlds.</summary>
     public int[] AuctionPurchases { get; set; } = new int[2];
 
-    /// <summary>The last floor of the tower that was cleared, and on which day. It begins anew with the next.</summary>
+    /// <summary>The last floor of the tower that was cleared, and the day. Each day begins at the first floor.</summary>
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
 
-    /// <summary>Creatures beaten today; some of them left souls.</summary>
+    /// <summary>Creatures beaten today. Every few of them leave a soul.</summary>
     public Purchases SoulCreatures { get; set; } = new();
 
-    /// <summary>The best one on the Raft.</summary>
+    /// <summary>Best score on the Raft.</summary>
     public int RaftScore { get; set; }
 
-    /// <summary>Of limited editions.</summary>
+    /// <summary>Number of crafted items by recipe, for limited ones.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
     public AutoDissolving Dissolving { get; set; } = new();
     public List<KeptGoods> Kept { get; set; } = [];
 
-    /// <summary>Only in files from when each character had shelves of its own.</summary>
+    /// <summary>Only in old save files, from when each character had a storage of its own.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public List<Belonging>? Shelves { get; set; }
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int ShelfPlaces { get; set; }
 
-    /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
+    /// <summary>Time spent on maps that are open for a limited time each day, or visits there, by group; null until the character first enters the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
-    /// <summary>The season's jetty: points, planks taken, and whether the pass was bought.</summary>
+    /// <summary>The season pass: its points, the steps whose rewards were taken, and whether the paid part was bought.</summary>
     public int PassPoints { get; set; }
     public HashSet<uint> Planks { get; set; } = [];
     public bool HasPass { get; set; }
@@ -149,74 +149,74 @@ internal sealed class Character
     public BingoLine Bingo { get; set; } = new();
     public PairGame Pairs { get; set; } = new();
 
-    /// <summary>By kind: boards with a stamp for each day.</summary>
+    /// <summary>Attendance boards by kind.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];
 
-    /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
+    /// <summary>Experience that was lost in falls, and items that broke when they were enchanted. Both can be recovered for a while.</summary>
     public List<Loss> Losses { get; set; } = [];
     public List<Broken> Broken { get; set; } = [];
 
-    /// <summary>At counters, the latest last. Nobody is asked before a sale, so a mistake can be undone the next day, too.</summary>
+    /// <summary>Things sold to shops, the latest last. There is no question before a sale, so players can buy things back, even the next day.</summary>
     public List<Belonging> Sold { get; set; } = [];
     public Purchases FreeRecoveries { get; set; } = new();
     public Purchases Reports { get; set; } = new();
     public long LastReport { get; set; }
 
-    /// <summary>By placement: gifts to pots, trees and stones.</summary>
+    /// <summary>Gifts to pots, trees and stones, by the object's number.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
 
-    /// <summary>Emotes that were bought.</summary>
+    /// <summary>Bought emotes.</summary>
     public HashSet<int> Emotes { get; set; } = [];
 
-    /// <summary>With other players; null before the character first came into the world.</summary>
+    /// <summary>Fights with other players; null until the character first enters the world.</summary>
     public List<Fight>? Fights { get; set; }
     public List<Bounty> Bounties { get; set; } = [];
 
-    /// <summary>Everybody it has to do with, and how.</summary>
+    /// <summary>All characters who are friends, were asked or refused, with the relation.</summary>
     public Dictionary<uint, Relation> Friends { get; set; } = [];
 
-    /// <summary>People to watch for, each with a note.</summary>
+    /// <summary>Players on the watch list, each with a note.</summary>
     public Dictionary<uint, string> Watched { get; set; } = [];
 
-    /// <summary>People it doesn't want to hear.</summary>
+    /// <summary>Players whose messages are hidden.</summary>
     public HashSet<uint> Unheard { get; set; } = [];
 
-    /// <summary>What it is called; null before the character first came.</summary>
+    /// <summary>The character's titles; null until the character first enters the world.</summary>
     public HashSet<uint>? Titles { get; set; }
 
-    /// <summary>The one that it wears; 0 for none.</summary>
+    /// <summary>The title that is shown; 0 for none.</summary>
     public uint Title { get; set; }
 
-    /// <summary>The last present for many titles.</summary>
+    /// <summary>The last reward that was given for a number of titles.</summary>
     public int TitleStep { get; set; }
     public int SeasonPoints { get; set; }
 
-    /// <summary>Has read a scroll to something, be it in vain.</summary>
+    /// <summary>The character has enchanted something, even if it failed.</summary>
     public bool HasEnchanted { get; set; }
     public bool HasCrafted { get; set; }
 
-    /// <summary>In the post box; null before the character first looked.</summary>
+    /// <summary>Letters in the mailbox; null until the player first opens it.</summary>
     public List<Letter>? Letters { get; set; }
 
-    /// <summary>What it is written to have offered stands at the market.</summary>
+    /// <summary>The ready-made character's first offers have been put on the market.</summary>
     public bool HadSales { get; set; }
 
-    /// <summary>The first parcels for it were sent.</summary>
+    /// <summary>The first parcels have been sent to the character.</summary>
     public bool HadParcels { get; set; }
 
-    /// <summary>0 until one is chosen.</summary>
+    /// <summary>0 until the player chooses a portrait.</summary>
     public int Portrait { get; set; }
 
-    /// <summary>The chosen portrait; else the class's, with the first or the second hair.</summary>
+    /// <summary>The chosen portrait, or that of the class with the first or the second hairstyle.</summary>
     [JsonIgnore]
     public int Face => Portrait != 0 ? Portrait : (Hair % 10 == 2 ? 30 : 20) + Class;
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 
-    /// <summary>The written character that it began as.</summary>
+    /// <summary>Name of the ready-made character from which this one was created.</summary>
     public string MadeFrom { get; set; } = "new";
 
-    /// <summary>What the first creature leaves; 0 once it has.</summary>
+    /// <summary>An item that the first beaten creature drops; 0 once it has.</summary>
     public uint FirstDrop { get; set; }
 
     public ulong[] WornNow => Worn[WornSet];
@@ -225,7 +225,7 @@ internal sealed class Character
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
 }
 
-/// <summary>The numbers are those that clients know.</summary>
+/// <summary>The client uses the same numbers.</summary>
 internal enum Relation : short
 {
     Refused, IAsked, AskedMe, Friend,
@@ -233,11 +233,11 @@ internal enum Relation : short
 
 internal sealed class AutoDissolving
 {
-    /// <summary>Seconds. They only pass while it is on and the player is there.</summary>
+    /// <summary>Remaining seconds. They only count down while it is switched on and the player is in the world.</summary>
     public double Left { get; set; }
     public bool On { get; set; }
 
-    /// <summary>Normal, good and rare.</summary>
+    /// <summary>Whether normal, good and rare ones are included.</summary>
     public bool[] Equipment { get; set; } = new bool[3];
     public bool[] Stones { get; set; } = new bool[3];
 }
@@ -251,31 +251,31 @@ internal sealed class Board
     public int LastDay { get; set; }
 }
 
-/// <summary>What was done about a fight. The rest of it is written.</summary>
+/// <summary>A fight with another player, and what the player did about it. The details of invented fights stand in the world's texts.</summary>
 internal sealed class Fight
 {
-    /// <summary>Its place among the written ones, from 1. Those that really took place have numbers behind them.</summary>
+    /// <summary>Number of the fight. Invented fights come first, beginning at 1, and real ones follow.</summary>
     public long Key { get; set; }
     public long At { get; set; }
 
-    /// <summary>Of the other one. 0 for a written fight.</summary>
+    /// <summary>Class of the opponent; 0 for an invented fight.</summary>
     public byte Class { get; set; }
 
-    /// <summary>A player who was met by name; 0 for those who only have a number in a war.</summary>
+    /// <summary>Number of the opponent; 0 if the fight was in a war, where players don't have names.</summary>
     public uint Other { get; set; }
     public uint Map { get; set; }
     public bool Won { get; set; }
 
-    /// <summary>Lost with a price on one's head, as high as this; nobody takes revenge for that.</summary>
+    /// <summary>Bounty on the character when it lost the fight. There is no revenge for such a fight.</summary>
     public byte Wanted { get; set; }
     public bool Taunted { get; set; }
 
-    /// <summary>1 for going there, 2 for asking the guild.</summary>
+    /// <summary>1 if the player went there, 2 if they asked the guild.</summary>
     public int Revenge { get; set; }
     public bool Looted { get; set; }
 }
 
-/// <summary>Diamonds set on somebody, or earned by felling them.</summary>
+/// <summary>Diamonds offered for beating a player, or earned by that.</summary>
 internal sealed class Bounty
 {
     public uint On { get; set; }
@@ -286,7 +286,7 @@ internal sealed class Bounty
     public bool PaidBack { get; set; }
 }
 
-/// <summary>The numbers are those that clients know.</summary>
+/// <summary>The client uses the same numbers.</summary>
 internal enum BountyState
 {
     Open, Earned, Caught, Lapsed,
@@ -296,7 +296,7 @@ internal sealed record Loss(long Uid, long Exp, long At);
 
 internal sealed record Broken(Belonging Thing, long At);
 
-/// <summary>A thing, or a stack of the same.</summary>
+/// <summary>An item, or a stack of equal items.</summary>
 internal sealed class Belonging
 {
     public ulong Uid { get; set; }
@@ -304,26 +304,26 @@ internal sealed class Belonging
     public int Count { get; set; }
     public int Enchant { get; set; }
 
-    /// <summary>Grade of its soul; 0 for none.</summary>
+    /// <summary>Grade of the item's soul; 0 for none.</summary>
     public byte Soul { get; set; }
 
-    /// <summary>It was under a safe scroll, which works only once.</summary>
+    /// <summary>A safe scroll was used on the item. That works only once.</summary>
     public bool WasSafe { get; set; }
 
-    /// <summary>Not to be sold, thrown away or used up.</summary>
+    /// <summary>The item can't be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
-    /// <summary>Of a soul stone: the effects it drew, and how often it drew them anew.</summary>
+    /// <summary>For a soul stone: its effects, and how often they were rerolled.</summary>
     public uint[] Drawn { get; set; } = [];
     public short Redraws { get; set; }
 
-    /// <summary>Effects that were paid for and wait for the player's choice.</summary>
+    /// <summary>New effects that were paid for. The player hasn't decided yet whether to take them.</summary>
     public uint[] Offered { get; set; } = [];
 
-    /// <summary>What is set in; 0 for an empty socket.</summary>
+    /// <summary>Runes in the sockets; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
-    /// <summary>So many of it, with all that was done to it.</summary>
+    /// <summary>Returns a part of the stack, with the same enchantment and effects.</summary>
     public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws, Offered: Offered);
 
     public CNetData.CItemData Entry()
@@ -340,7 +340,7 @@ internal sealed class Belonging
     }
 }
 
-/// <summary>Something of the store that was paid for and waits to be taken.</summary>
+/// <summary>Store goods that were paid for and not taken yet.</summary>
 internal sealed class KeptGoods
 {
     public int Row { get; set; }
@@ -355,18 +355,18 @@ internal sealed class QuickSlot
     public ulong Thing { get; set; }
     public int Auto { get; set; }
 
-    /// <summary>Used by itself until the player says otherwise, unless it hides: creatures then go home and get well.</summary>
+    /// <summary>The skill is used automatically until the player changes that. Skills that hide the character aren't, because creatures then go home and heal.</summary>
     public static QuickSlot With(CGameTable.SSkillData skill) =>
         new() { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = skill.Index, Thing = skill.Index, Auto = skill.Skill_Type == ESkillType.ST_Hide ? 0 : 1 };
 }
 
-/// <summary>How far a mission or an achievement is.</summary>
+/// <summary>Progress of a mission or an achievement.</summary>
 internal sealed class DoneGoal
 {
     public long Count { get; set; }
     public bool Rewarded { get; set; }
 
-    /// <summary>The day or week it belongs to; it begins anew with the next.</summary>
+    /// <summary>Day or week of the progress. It starts again with the next one.</summary>
     public long Period { get; set; }
 }
 

@@ -1,46 +1,46 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Rare answers that can be switched on, so that the client's ways out of them can be seen.</summary>
+/// <summary>Faults and rare answers that can be switched on, to test how the client deals with them.</summary>
 internal sealed class GameFaults
 {
-    /// <summary>Accepts connections and says nothing.</summary>
+    /// <summary>The server accepts connections, but never answers.</summary>
     public volatile bool Silent;
 
     /// <summary>Result of the connection check.</summary>
     public volatile int CheckResult;
 
-    /// <summary>Hangs up right after the keys.</summary>
+    /// <summary>The server closes the connection right after the exchange of keys.</summary>
     public volatile bool HangUp;
 
     public volatile int LoginResult;
 
-    /// <summary>Every character has to get another name.</summary>
+    /// <summary>Every character has to be renamed.</summary>
     public volatile bool NamesRefused;
 
-    /// <summary>Places before us in the queue, one less a second.</summary>
+    /// <summary>Number of players before this one in the queue. It falls by one each second.</summary>
     public volatile int Queue;
 
-    /// <summary>The account was asked to be deleted so many days ago; 0 for never.</summary>
+    /// <summary>Number of days since the player asked to delete the account; 0 for never.</summary>
     public volatile int Leaving;
 
-    // Results of single requests in the world; 0 lets the rules decide.
+    // Results of certain requests; 0 means that the server decides as usual.
     public volatile int ZoneResult;
     public volatile int AttackResult;
     public volatile int RevivalResult;
     public volatile int PickUpResult;
 
-    /// <summary>This request is refused once, whatever the rules say.</summary>
+    /// <summary>Number of a request that is refused once.</summary>
     public volatile int Refuse;
 
-    /// <summary>The line breaks once when this request arrives: nobody reads it.</summary>
+    /// <summary>The connection breaks once when this request arrives. It isn't carried out.</summary>
     public volatile int LoseAt;
 
-    /// <summary>The line breaks once after this request was carried out: nobody hears the answer.</summary>
+    /// <summary>The connection breaks once after this request was carried out, so that its answer is lost.</summary>
     public volatile int LoseAfter;
 
-    /// <summary>This message is lost once, and the line lives on.</summary>
+    /// <summary>Number of a message to the client that is lost once. The connection remains.</summary>
     public volatile int Unheard;
 
-    /// <summary>Whatever the world says arrives so many steps later.</summary>
+    /// <summary>Number of steps by which all messages to the client are delayed.</summary>
     public volatile int Late;
 }

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Accepts connections on loopback only. All rules run on one thread, the world's own.</summary>
+/// <summary>Accepts connections from this computer only. All rules run on the world's own thread.</summary>
 internal sealed class GameServer : IDisposable
 {
     private const int Patience = 2000;
@@ -14,7 +14,7 @@ internal sealed class GameServer : IDisposable
     {
     }
 
-    /// <param name="listener">Open already; whoever came early waits there.</param>
+    /// <param name="listener">Already open; early clients wait there.</param>
     public GameServer(World world, TcpListener listener)
     {
         (_world, _listener) = (world, listener);
@@ -54,19 +54,19 @@ internal sealed class GameServer : IDisposable
                 _ = Task.Run(() => IgnoreAsync(socket, end));
                 continue;
             }
-            socket.SendTimeout = Patience; // a client that reads nothing must not hold up the others
-            socket.NoDelay = true; // else a second short packet waits up to 40 ms for the first one's receipt
+            socket.SendTimeout = Patience; // otherwise a client that reads nothing would hold up the others
+            socket.NoDelay = true; // otherwise a second small packet waits up to 40 ms until the first one is confirmed
             var session = new Session(new NetworkStream(socket, ownsSocket: true), _world, end);
             _world.Post(() =>
             {
                 _world.Enter(session);
-                _ = Task.Run(session.RunAsync); // not before it has its keys
+                _ = Task.Run(session.RunAsync); // started last, because the session needs its keys first
             });
             end?.Receive();
         }
     }
 
-    /// <summary>Never says a word, until the client has had enough.</summary>
+    /// <summary>Keeps a connection open without answering, until the client gives up.</summary>
     private static async Task IgnoreAsync(Socket socket, Outside.LineEnd? end)
     {
         using (socket)
@@ -77,7 +77,7 @@ internal sealed class GameServer : IDisposable
             }
             catch (SocketException)
             {
-                // gone all the same
+                // the client has closed the connection
             }
         }
         end?.Close(heard: true);

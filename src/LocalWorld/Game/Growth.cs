@@ -1,15 +1,15 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a character has become beside its level and its things.</summary>
+/// <summary>Growth of a character apart from its level and equipment.</summary>
 internal sealed class Growth
 {
-    /// <summary>Engraved from soul stones, by line.</summary>
+    /// <summary>Lines engraved from soul stones.</summary>
     public SortedDictionary<byte, EngravedLine> Lines { get; set; } = [];
 
-    /// <summary>Places on the body that were chiselled.</summary>
+    /// <summary>Places of the body that were improved.</summary>
     public SortedDictionary<int, CraftedPlace> Places { get; set; } = [];
 
-    /// <summary>Points of all tracks ever followed, by kind.</summary>
+    /// <summary>Points of each track.</summary>
     public SortedDictionary<int, int> Tracks { get; set; } = [];
     public SortedDictionary<int, Imprint> Imprints { get; set; } = [];
     public SortedDictionary<int, Force> Forces { get; set; } = [];
@@ -21,7 +21,7 @@ internal sealed class EngravedLine
     public int Engraved { get; set; }
     public bool Locked { get; set; }
 
-    /// <summary>Paid for; it takes this one's place if the player likes it better.</summary>
+    /// <summary>A new result that was paid for. It replaces the present line if the player chooses it.</summary>
     public EngravedLine? Offered { get; set; }
 }
 
@@ -46,10 +46,10 @@ internal sealed class Force
     public int Level { get; set; } = 1;
     public int Exp { get; set; }
 
-    /// <summary>One option for each level, in both sets.</summary>
+    /// <summary>Options of both sets, one for each level.</summary>
     public List<ForceOption>[] Options { get; set; } = [[], []];
 
-    /// <summary>What was given for the next level; 0 for what is missing.</summary>
+    /// <summary>Materials given for the next level; 0 for missing ones.</summary>
     public uint[] Given { get; set; } = new uint[CNetData.ForceData.MaxMaterialCount];
 }
 

@@ -1,9 +1,9 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A letter in somebody's box, with money or a thing in it.</summary>
+/// <summary>A letter in a character's mailbox, with an item or an amount.</summary>
 internal sealed class Letter
 {
-    /// <summary>How a letter holds each currency. Guild coins lie in it like a thing.</summary>
+    /// <summary>The attachment type of each currency. Guild coins are attached as an item.</summary>
     private static readonly Dictionary<EPropertType, CNetData.EPostAttachType> s_money = new()
     {
         [EPropertType.GOLD] = CNetData.EPostAttachType.PAT_GOLD, [EPropertType.DIA] = CNetData.EPostAttachType.PAT_CASH, [EPropertType.NATURE_SOUL] = CNetData.EPostAttachType.PAT_PURISOUL,
@@ -16,18 +16,21 @@ internal sealed class Letter
 
     public const long Week = 7 * 24 * 3600;
 
-    /// <summary>For what comes once in a character's life, and for what was paid for, earned or the player's before.</summary>
+    /// <summary>
+    /// Time for which important letters are kept, in seconds: those that come only once, and those with things that the player
+    /// has bought, earned or owned.
+    /// </summary>
     public const long Year = 365 * 24 * 3600;
 
     public ulong Id { get; set; }
     public long Ends { get; set; }
     public byte Sender { get; set; }
 
-    /// <summary>Key of a text.</summary>
+    /// <summary>Key of the letter's text.</summary>
     public string Memo { get; set; } = "";
     public CNetData.EPostAttachType Kind { get; set; }
 
-    /// <summary>An amount, or which thing.</summary>
+    /// <summary>The amount, or the number of the item.</summary>
     public uint Value { get; set; }
     public int Count { get; set; }
 
@@ -38,7 +41,7 @@ internal sealed class Letter
         : reward.rewardType == ERewardType.GUILD_COIN ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count, waits)
         : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count, waits: waits);
 
-    /// <summary>A present from the town, to be fetched within a week if nothing else is said.</summary>
+    /// <summary>A letter from the town with a gift. It can be collected for a week, unless another time is given.</summary>
     public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Week) =>
         new() { Ends = ServerClock.Now + waits, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
 
@@ -58,7 +61,7 @@ internal sealed class Letter
     }
 }
 
-/// <summary>A thing on its way from one player to another, and later the memory of it.</summary>
+/// <summary>An item that one player sends to another, and later its entry in the history.</summary>
 internal sealed class Parcel
 {
     public ulong Id { get; set; }
@@ -71,10 +74,10 @@ internal sealed class Parcel
     public int Fee { get; set; }
     public CNetData.EParcelState State { get; set; }
 
-    /// <summary>When the present state ends, or began if it lasts.</summary>
+    /// <summary>End of the present state, or its beginning if it is the last one.</summary>
     public long Time { get; set; }
 
-    /// <summary>0 until the receiver has paid, and until the sender has the money.</summary>
+    /// <summary>When the receiver paid, and when the sender collected the money; 0 until then.</summary>
     public long Bought { get; set; }
     public long Collected { get; set; }
 

@@ -2,35 +2,35 @@ using static Tiv.CNetData.EAuctionState;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A thing at a market: from the day it is offered until its sale has been forgotten.</summary>
+/// <summary>An item at a market. After the sale it stays in the list for a while.</summary>
 internal sealed class Offer
 {
     public long Uid { get; set; }
     public bool OfAllWorlds { get; set; }
 
-    /// <summary>A character, or a neighbour.</summary>
+    /// <summary>Number of the player or neighbour who sells it.</summary>
     public uint Seller { get; set; }
     public Belonging Thing { get; set; } = new();
     public int Price { get; set; }
 
-    /// <summary>What the market keeps when it is sold.</summary>
+    /// <summary>The market's fee.</summary>
     public int Kept { get; set; }
     public CNetData.EAuctionState State { get; set; }
 
-    /// <summary>When it came to this state.</summary>
+    /// <summary>Beginning of the present state.</summary>
     public long Since { get; set; }
 
-    /// <summary>When its time is up.</summary>
+    /// <summary>End of the offer.</summary>
     public long Until { get; set; }
 
-    /// <summary>The seller has had the money.</summary>
+    /// <summary>The seller has collected the money.</summary>
     public bool Collected { get; set; }
 
     public float EachPrice => (float)Price / Thing.Count;
     public bool IsStanding => State == AUCTION_STATE_REGISTERED;
     public bool WaitsForSeller => State == AUCTION_STATE_COMPLETED && !Collected;
 
-    /// <param name="count">Instead of the amount: how many such offers there are.</param>
+    /// <param name="count">If set, a number of such offers, which is shown instead of the amount.</param>
     public CNetData.CAuctionData Row(int? count = null) => Fill(new CNetData.CAuctionData(), count ?? Thing.Count);
 
     public CNetData.CMyAuctionData Own()

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A kind of pet that a character owns, once or several times.</summary>
+/// <summary>One kind of pet that a character owns, with the number of copies.</summary>
 internal sealed class Pet
 {
     public const int Places = 4;
@@ -15,16 +15,16 @@ internal sealed class Pet
     public bool UsesSetB { get; set; }
     public int Awakened { get; set; }
 
-    /// <summary>The effect of its own ability; 0 until it has opened.</summary>
+    /// <summary>Effect of the pet's own ability; 0 until it is unlocked.</summary>
     public int Ability { get; set; }
 
-    /// <summary>For each step 0, 1 for transcended, 2 for more than that.</summary>
+    /// <summary>State of each step: 0, 1 for transcended, or 2 for more than that.</summary>
     public uint[] Transcended { get; set; } = new uint[Steps];
 
-    /// <summary>What failures added to the next chance, in hundredths of a per cent.</summary>
+    /// <summary>Bonus for the next chance because of earlier failures, in hundredths of a per cent.</summary>
     public int Patience { get; set; }
 
-    /// <summary>Two sets of four places; null for an empty one.</summary>
+    /// <summary>Worn orbs: two sets of four places; null for an empty place.</summary>
     public WornOrb?[] Orbs { get; set; } = new WornOrb?[2 * Places];
 
     public int Spare => Locked ? 0 : Count - 1;
@@ -69,11 +69,11 @@ internal sealed class WornOrb
 {
     public uint Index { get; set; }
 
-    /// <summary>Drawn when it is put on for the first time.</summary>
+    /// <summary>Drawn when the orb is worn for the first time.</summary>
     public uint[] Effects { get; set; } = new uint[5];
 }
 
-/// <summary>A drawn pet that is the character's only once it is kept; until then another may be drawn in its place.</summary>
+/// <summary>A pet that was drawn. The player can keep it, or draw another one instead.</summary>
 internal sealed class PetOffer
 {
     public int Key { get; set; }
@@ -82,21 +82,21 @@ internal sealed class PetOffer
     public long Until { get; set; }
 }
 
-/// <summary>Pets that are away, or back and not yet asked.</summary>
+/// <summary>Pets on an adventure, or back from it with a reward that wasn't collected yet.</summary>
 internal sealed class PetJourney
 {
     public int Area { get; set; }
     public int[] Pets { get; set; } = new int[3];
 
-    /// <summary>Which of the area's tales they will bring back.</summary>
+    /// <summary>The story that the pets bring back, which decides the reward.</summary>
     public int RewardGroup { get; set; }
     public long Start { get; set; }
     public long End { get; set; }
 
-    /// <summary>Who left its owner's side for it; 0 for nobody.</summary>
+    /// <summary>The pet that was out until the adventure began; 0 for none.</summary>
     public uint Companion { get; set; }
 
-    /// <summary>Their owner knows that they are back.</summary>
+    /// <summary>The player has been told that the pets are back.</summary>
     public bool IsTold { get; set; }
 
     public CNetData.stPetAdventureData Entry()

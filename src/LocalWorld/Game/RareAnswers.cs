@@ -5,8 +5,8 @@ using Tiv.LocalWorld.Web;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Words typed at the world, so that answers can be seen that seldom come. Some hold until they are taken back: "attack 22"
-/// refuses every attack with that code until "attack 0". The others happen once, to everybody who plays.
+/// Commands that cause rare answers and events, for tests. Some stay active until they are switched off: "attack 22" refuses
+/// every attack with that code until "attack 0". Others happen once, to all players.
 /// </summary>
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
@@ -19,7 +19,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
         + "room invite, room start, room quiet, room win, room end; raid win, raid end; race start, race end; night";
 
-    /// <summary>False for a word that nobody knows.</summary>
+    /// <summary>Runs a command. False if it is unknown.</summary>
     public bool Run(string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -67,7 +67,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         }
     }
 
-    /// <summary>What happens to the line of everybody, also of those who aren't in the world yet.</summary>
+    /// <summary>Commands that break connections, also of clients that haven't entered the world.</summary>
     private bool Spoil(string[] words)
     {
         switch (words[0])
@@ -84,7 +84,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         }
     }
 
-    /// <summary>What the services say before there is a connection.</summary>
+    /// <summary>Commands for the web services, which clients ask before they connect.</summary>
     private bool Web(string name, string? value)
     {
         if (web == null)

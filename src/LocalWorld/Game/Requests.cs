@@ -3,27 +3,28 @@ using System.Reflection;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Marks the operation that answers a request: <c>void Name(Session session, int count)</c>. With a <see cref="Hero"/>
-/// in place of the session it waits until the character is in the world. The other parameters are the fields of the request, in their order;
-/// a text has its longest length before it, an array its length (<see cref="SentAttribute"/>). A broken request is refused without it.
-/// Where the fields depend on each other, the operation takes the <see cref="CNetMsg"/> in their place.
+/// Marks the method that answers a request: <c>void Name(Session session, int count)</c>. With a <see cref="Hero"/> instead of
+/// the session, requests wait until the character is in the world. The other parameters are the fields of the request, in the
+/// same order. Texts have their longest length before them, and arrays their length (<see cref="SentAttribute"/>). Broken
+/// requests are refused without calling the method. If the fields depend on each other, the method takes the <see
+/// cref="CNetMsg"/> instead of them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
 {
     public int Id { get; } = id;
 
-    /// <summary>Answered before a login, too.</summary>
+    /// <summary>The request is also answered before the login.</summary>
     public bool Anyone { get; init; }
 
-    /// <summary>Clients don't always wait for its answer.</summary>
+    /// <summary>The request may stay without an answer, because clients don't always wait for one.</summary>
     public bool MayStaySilent { get; init; }
 }
 
 /// <summary>
-/// The requests of one subject and its rules. The world makes one of each derived class and finds its operations, so a new
-/// subject is one file in <c>Subjects</c>. Everything runs on the world's thread. What a ready-made character has of the
-/// subject stands in <see cref="Hero.Written"/>; what it keeps goes into <see cref="Character"/> and is saved with it.
+/// The requests of one subject, and its rules. The world creates one object of each derived class and finds its methods, so a new
+/// subject is one file in <c>Subjects</c>. All of it runs on the world's thread. The subject's data of a ready-made character is
+/// read with <see cref="Hero.Written"/>. What has to be saved belongs into <see cref="Character"/>.
 /// </summary>
 internal abstract class Requests(World world)
 {
@@ -32,13 +33,16 @@ internal abstract class Requests(World world)
     /// <summary>Called every 100 ms.</summary>
     public virtual void Tick(double seconds) { }
 
-    /// <summary>A client has gone.</summary>
+    /// <summary>Called when a client has closed its connection.</summary>
     public virtual void Leave(Session session) { }
 
-    /// <summary>A player did something that quests and other goals may wait for: what, to or with which, and how often.</summary>
+    /// <summary>
+    /// Called when a player has done something that may count for quests and other goals. The parameters say what, with which
+    /// creature or item, and how often.
+    /// </summary>
     public virtual void Done(Hero hero, EQuestMissionType deed, uint which, int count) { }
 
-    /// <summary>One deed that counts for several players, such as a creature that a party sent home.</summary>
+    /// <summary>Called for something that counts for several players, such as a creature that a party has beaten.</summary>
     public virtual void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
     {
         foreach (Hero hero in heroes)
@@ -47,43 +51,43 @@ internal abstract class Requests(World world)
         }
     }
 
-    /// <summary>Somebody or something was hit.</summary>
+    /// <summary>Called when a fighter was hit.</summary>
     public virtual void Struck(Fighter by, Fighter target, int damage) { }
 
-    /// <summary>Somebody or something has lost its last health.</summary>
+    /// <summary>Called when a fighter has lost all health.</summary>
     public virtual void Fell(Fighter by, Fighter target) { }
 
-    /// <summary>A character has come into the world; whatever runs is told now.</summary>
+    /// <summary>Called when a character has entered the world, to tell the player what is going on.</summary>
     public virtual void Greet(Hero hero) { }
 
-    /// <summary>A new day has begun, at five in the morning, for somebody who stayed in the world.</summary>
+    /// <summary>Called at five in the morning, when a new day begins, for each player in the world.</summary>
     public virtual void Wake(Hero hero) { }
 
-    /// <summary>Whether somebody may go to a map; each subject speaks for its own maps.</summary>
-    /// <param name="hero">Null while it is only chosen.</param>
+    /// <summary>Whether a character may go to a map. Each subject decides for its own maps.</summary>
+    /// <param name="hero">Null during the choice of a character.</param>
     public virtual Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => Protocol.ErrorCode.ERR_SUCCESS;
 
-    /// <summary>A character is about to stand on a map: the last moment to get it ready.</summary>
+    /// <summary>Called before a character is placed on a map, to prepare it.</summary>
     public virtual void Receive(Hero hero, Zone zone) { }
 
-    /// <summary>Whether somebody who has fallen may get up, and where. Null leaves it to others.</summary>
-    /// <param name="atOnce">For a price.</param>
+    /// <summary>Whether a fallen player may be revived, and where. Null if this subject doesn't decide.</summary>
+    /// <param name="atOnce">Whether the player pays to be revived at once.</param>
     public virtual (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) => null;
 
-    /// <summary>The first word of lines typed at the world that are for this subject, as in "raft open".</summary>
+    /// <summary>First word of this subject's test commands, such as "raft" in "raft open".</summary>
     public virtual string? Word => null;
 
-    /// <summary>What happens then is one event for the whole world, however many play: only the first of them brings it about.</summary>
+    /// <summary>The subject's test commands concern the whole world, so they run once and not for each player.</summary>
     public virtual bool HappensOnce => false;
 
-    /// <summary>Something that seldom happens, to everybody who plays.</summary>
-    /// <param name="words">What follows the first one.</param>
+    /// <summary>Runs a test command for a player.</summary>
+    /// <param name="words">The command without its first word.</param>
     public virtual void Happen(Hero hero, string[] words) { }
 
-    /// <summary>The world ends; nothing runs any more.</summary>
+    /// <summary>Called when the world has stopped.</summary>
     public virtual void Stop() { }
 
-    /// <summary>Lights a red dot for what waits, and puts it out when nothing does any more.</summary>
+    /// <summary>Sets the number of waiting things behind a button of the menu. The client shows a red dot if there are any.</summary>
     protected static void Remind(Hero hero, int menu, int waiting)
     {
         hero.Send(Answers.SC_PLAYER_RED_BULLET_MARK_ACK([new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }]));
@@ -92,11 +96,11 @@ internal abstract class Requests(World world)
 
 internal static class RequestBodies
 {
-    /// <summary>All fields were there, and nothing behind them. Nobody acts on other requests.</summary>
+    /// <summary>The request had exactly its fields. Others aren't carried out.</summary>
     public static bool IsWhole(this CNetMsg msg) => !msg.IsShort && msg.Left == 0;
 }
 
-/// <summary>The operations by request.</summary>
+/// <summary>The methods that answer requests, by the request's number.</summary>
 internal sealed class RequestTable
 {
     private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, RequestAttribute Request)> _answers = [];
@@ -148,7 +152,7 @@ internal sealed class RequestTable
         };
     }
 
-    /// <summary>Reads one parameter.</summary>
+    /// <summary>Returns a function that reads one parameter from a request.</summary>
     private static Func<CNetMsg, object> Field(ParameterInfo field)
     {
         uint width = field.GetCustomAttribute<SentAttribute>()?.Width ?? 0;
@@ -161,7 +165,7 @@ internal sealed class RequestTable
             : Read(type, Record<CNetData.CItemData>, Number<int>);
     }
 
-    /// <summary>Numbers in a fixed count.</summary>
+    /// <summary>Returns a function that reads an array of fixed length.</summary>
     private static Func<CNetMsg, object> Row(Type number, uint length)
     {
         Func<CNetMsg, object> read = Read(number, Record<CNetData.CItemData>, Number<int>);
@@ -190,7 +194,7 @@ internal sealed class RequestTable
         return numbers;
     }
 
-    /// <summary>False when the client waits for an answer that never comes.</summary>
+    /// <summary>Answers a request. False if the client would wait for an answer in vain.</summary>
     public bool Run(Session session, CNetMsg msg)
     {
         if (!_answers.TryGetValue(msg.MsgID, out (Action<Session, CNetMsg> Answer, RequestAttribute Request) entry))

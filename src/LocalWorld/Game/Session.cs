@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>One connected client, seen from the server.</summary>
-/// <param name="end">Tells a stepped game of this program what is on its way.</param>
+/// <summary>The connection to a client.</summary>
+/// <param name="end">Reports what is still on the way, for games that run step by step.</param>
 internal sealed class Session(Stream line, World world, Outside.LineEnd? end = null)
 {
     private const int MostEarly = 100;
@@ -17,11 +17,11 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
     private readonly Queue<(long Due, byte[] Packet)> _late = [];
     private readonly Queue<CNetMsg> _early = [];
 
-    /// <summary>Set once it has logged in.</summary>
+    /// <summary>Null until the player has logged in.</summary>
     public Account? Account { get; set; }
     public Character? Character { get; set; }
 
-    /// <summary>Set while its character is in the world.</summary>
+    /// <summary>Null while no character is in the world.</summary>
     public Hero? Hero
     {
         get;
@@ -36,13 +36,13 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
     }
     public bool Closed { get; private set; }
 
-    /// <summary>The answer to its last request, until it is sent.</summary>
+    /// <summary>Number of the answer that the client is waiting for; 0 for none.</summary>
     public int Owed { get; set; }
 
-    /// <summary>The line broke on purpose; the client may have sent more that never arrives.</summary>
+    /// <summary>The connection was broken on purpose, so some of the client's messages may never arrive.</summary>
     public bool Lost { get; private set; }
 
-    /// <summary>Sends the keys of the connection; from the client's answer on everything is enciphered.</summary>
+    /// <summary>Sends the connection's keys. Everything after the client's answer is encrypted.</summary>
     public void Greet()
     {
         byte[] key = RandomNumberGenerator.GetBytes(16);
@@ -57,7 +57,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
 
     public void BeginCipher() => _encipher = true;
 
-    /// <summary>After a lost line clients ask before their character is back: it is answered as soon as it is.</summary>
+    /// <summary>Keeps a request that arrived before the character is in the world again, which happens after a lost connection. It is answered then.</summary>
     public void Hold(CNetMsg msg)
     {
         Owed = 0;
@@ -67,7 +67,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         }
     }
 
-    /// <summary>The answer leaves before whatever the work tells: clients count on that order.</summary>
+    /// <summary>Carries out a request and sends its answer before all messages that it has caused, because clients expect this order.</summary>
     public void AnswerFirst(Func<CNetMsg> work)
     {
         List<CNetMsg> held = _held = [];
@@ -95,7 +95,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         if (Owed == msg.MsgID)
         {
             Owed = 0;
-            Hero?.Purse.TellChanges(); // windows that wait for the answer read the amounts
+            Hero?.Purse.TellChanges(); // the amounts are sent before the answer, because windows read them when it arrives
         }
         if (msg.IsOverfull)
         {
@@ -124,7 +124,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         }
     }
 
-    /// <summary>What the slow line has held back long enough.</summary>
+    /// <summary>Sends the messages whose artificial delay is over.</summary>
     public void SendLate()
     {
         lock (_sending)
@@ -139,7 +139,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
 
     private void Write(ReadOnlySpan<byte> packet)
     {
-        packet.CopyTo(_packet); // the same message goes to others, too
+        packet.CopyTo(_packet); // a copy is encrypted, because other clients may get the same message
         if (_encipher)
         {
             _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
@@ -187,12 +187,12 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException)
         {
-            // the client is gone
+            // the client has closed the connection
         }
         End();
     }
 
-    /// <summary>A whole packet of the client.</summary>
+    /// <summary>Takes a complete packet of the client, and hands it over to the world's thread.</summary>
     public void Take(byte[] packet, int length)
     {
         _reader!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
@@ -201,7 +201,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         end?.Receive();
     }
 
-    /// <summary>The client has gone.</summary>
+    /// <summary>Closes the connection.</summary>
     public void End()
     {
         bool heard = !Closed;

@@ -9,34 +9,34 @@ internal sealed record WorldOptions
 {
     public required string UnwrapKey { get; init; }
 
-    /// <summary>One file with all accounts and characters; null keeps them in memory.</summary>
+    /// <summary>The file with all accounts and characters; null if they are only kept in memory.</summary>
     public string? SaveFile { get; init; }
 
-    /// <summary>Taken as signed in without the web service, for tests.</summary>
+    /// <summary>Accepts logins without a sign-in at the web service, for tests.</summary>
     public bool AnySession { get; init; }
 
-    /// <summary>Maps, creatures and rules; without them nobody gets further than the choice of a character.</summary>
+    /// <summary>Maps, creatures and rules. Without them, players only reach the choice of characters.</summary>
     public Func<GameData>? Data { get; init; }
 
-    /// <summary>Everybody plays this ready-made character, and nothing is saved.</summary>
+    /// <summary>Name of a ready-made character that everybody plays. Nothing is saved then.</summary>
     public string? Character { get; init; }
 
     /// <summary>Fills the maps with far more players and creatures than usual.</summary>
     public bool Crowd { get; init; }
 
-    /// <summary>It has no thread, and no clock: whoever made it lets its time pass, see <see cref="World.Pass"/>.</summary>
+    /// <summary>The world has no thread and no clock. Its time only passes with <see cref="World.Pass"/>.</summary>
     public bool Stepped { get; init; }
 
     public DateTimeOffset Begins { get; init; } = DateTimeOffset.UtcNow;
 
-    /// <summary>The same number brings the same luck.</summary>
+    /// <summary>Seed of all random numbers.</summary>
     public int Seed { get; init; } = Luck.Any.Next();
 }
 
-/// <summary>The game's side of the local world: one thread, a tick of 100 ms, and the rules of its subjects.</summary>
+/// <summary>The game server of the local world: one thread, with a step every 100 ms, and the rules of all subjects.</summary>
 internal sealed class World : IDisposable
 {
-    /// <summary>How the server names itself in the connection check.</summary>
+    /// <summary>Number that the server sends in the connection check.</summary>
     public const uint ServerUID = 7;
     public const double Step = 0.1;
     private const int MostSteps = 20;
@@ -70,7 +70,7 @@ internal sealed class World : IDisposable
     public WorldOptions Options { get; }
     public SignIns SignIns { get; }
 
-    /// <summary>Null when this world ends with the choice of a character.</summary>
+    /// <summary>Null if the world has no maps, and players only reach the choice of characters.</summary>
     public GameData? Data => _data.Value;
     public GameFaults Faults { get; } = new();
     public Random Luck { get; }
@@ -78,18 +78,18 @@ internal sealed class World : IDisposable
     public GuildBook Guilds => field ??= new GuildBook(this);
     public List<Session> Sessions { get; } = [];
 
-    /// <summary>Steps since it began.</summary>
+    /// <summary>Number of steps since the world began.</summary>
     public long Age { get; private set; }
     public Action<string> Log { get; }
     public List<Requests> Subjects => _requests.Subjects;
 
-    /// <summary>Tells each request that arrives.</summary>
+    /// <summary>Raised with the number of each request that arrives.</summary>
     public event Action<int>? Asked;
 
-    /// <summary>Where the game server listens.</summary>
+    /// <summary>Port of the game server.</summary>
     public int Port { get; set; }
 
-    /// <summary>Gives a new account the ready-made character that the start asked for, and a second one beside it.</summary>
+    /// <summary>Gives a new account the ready-made character that was asked for at the start, and a second one.</summary>
     public void Begin(Account account)
     {
         if (Data == null || Options.Character == null)
@@ -102,18 +102,18 @@ internal sealed class World : IDisposable
         (account.Diamonds, account.Deposit) = ((int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000")), WorldText.Number(written.GetValueOrDefault("Bank", "")));
         if (Accounts.Accounts.Count > 0)
         {
-            account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // somebody else plays under the written numbers
+            account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // another account already uses the numbers from the descriptions
         }
     }
 
-    /// <summary>The first refusal of any subject counts.</summary>
+    /// <summary>Asks all subjects whether a character may enter a map. The first refusal counts.</summary>
     public Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
         Subjects.Select(subject => subject.MayEnter(character, hero, map)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS);
 
-    /// <summary>The rules of one subject, for others that build on them.</summary>
+    /// <summary>The rules of one subject, for others that need them.</summary>
     public T Get<T>() where T : Requests => _requests.Subjects.OfType<T>().First();
 
-    /// <summary>Runs on the world's thread, in order.</summary>
+    /// <summary>Runs work on the world's thread, in the order of the calls.</summary>
     public void Post(Action work)
     {
         if (!_work.IsAddingCompleted)
@@ -124,7 +124,7 @@ internal sealed class World : IDisposable
             }
             catch (InvalidOperationException)
             {
-                // it stopped in this moment
+                // the world was stopped at this moment
             }
         }
     }
@@ -145,7 +145,7 @@ internal sealed class World : IDisposable
         Subjects.ForEach(subject => subject.Leave(session));
     }
 
-    /// <summary>Refuses any request: some answers say something else before the reason.</summary>
+    /// <summary>Refuses any request. The message is filled with the reason, because in some answers other fields come first.</summary>
     public static void Refuse(Session session, int request, Protocol.ErrorCode reason)
     {
         if (OpenRequests.AnswerTo(request) is not 0 and var answer)
@@ -163,7 +163,7 @@ internal sealed class World : IDisposable
     {
         if (session.Lost)
         {
-            return; // it was still on its way when the line broke
+            return; // the request was still on its way when the connection broke
         }
         Asked?.Invoke(msg.MsgID);
         if (msg.MsgID == Faults.LoseAt)
@@ -201,7 +201,7 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.Close());
     }
 
-    /// <summary>Does whatever has been asked for until now, then lets time pass. Only for a stepped world.</summary>
+    /// <summary>Carries out all waiting requests, and then lets time pass. Only for worlds that run step by step.</summary>
     public void Pass(double seconds)
     {
         ServerClock.Set((long)_time);
@@ -242,10 +242,10 @@ internal sealed class World : IDisposable
 
     private void Run()
     {
-        Task reading = Task.Factory.StartNew(() => Data, TaskCreationOptions.LongRunning); // before the first player needs it
+        Task reading = Task.Factory.StartNew(() => Data, TaskCreationOptions.LongRunning); // loads the data before the first player needs it
         while (!reading.IsCompleted && !_work.IsCompleted)
         {
-            if (_work.TryTake(out Action? early, Pause)) // whoever comes meanwhile is greeted
+            if (_work.TryTake(out Action? early, Pause)) // early clients are served while the data is loading
             {
                 Guard(early);
             }
@@ -263,7 +263,7 @@ internal sealed class World : IDisposable
                 }
                 continue;
             }
-            int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps); // after a long pause time is lost, not made up for
+            int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps); // after a long pause, the missing steps aren't made up for
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {

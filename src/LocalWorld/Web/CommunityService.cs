@@ -3,12 +3,12 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>The community's side of linked accounts: any code with letters in it belongs to somebody.</summary>
+/// <summary>The web pages of the community, including those for linked accounts. Every code with a letter in it is accepted.</summary>
 internal static class CommunityService
 {
     public const string Path = "/community/";
 
-    /// <summary>In the colours of the game's windows (theme.json).</summary>
+    /// <summary>Style sheet with the colours of the game's windows (theme.json).</summary>
     private const string Look = """
         body { max-width: 34rem; margin: 0 auto; padding: 1.5rem; background: #151014; color: #DCD5CD; font: 1.1rem/1.6 sans-serif; word-break: keep-all; }
         h1 { margin: 0; color: #F6F1E8; }
@@ -21,7 +21,7 @@ internal static class CommunityService
 
     private static bool IsKorean => CLocalization.LanguageIndex == CLocalization.ELanguage.Korean;
 
-    /// <summary>Null for none of its pages.</summary>
+    /// <summary>The answer for a page; null if there is no such page.</summary>
     public static WebAnswer? Find(string path) => path switch
     {
         Path => Page("Bothways", "오르내", "<p>Everybody is on the river. Come back at high tide.", "<p>모두 강에 나가 있습니다. 밀물 때 다시 오세요."),
@@ -82,8 +82,8 @@ internal static class CommunityService
 
     private static string Chance(int oneIn) => $"{100 / oneIn}%";
 
-    /// <param name="odds">What is drawn.</param>
-    /// <param name="grades">"Wet Boot, Empty Bowl": one name for each.</param>
+    /// <param name="odds">Chances of the grades.</param>
+    /// <param name="grades">Names of the grades, such as "Wet Boot, Empty Bowl".</param>
     private static string Table(Odds odds, string grades)
     {
         string[] names = grades.Split(", ");

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>The patch file that every client asks for, and the packages that some download.</summary>
+/// <summary>The patch file, which every client reads first, and packages to download.</summary>
 internal sealed class PatchFiles(string? folder, WebFaults faults)
 {
     private const string ClientBuild = "26071400";
@@ -37,7 +37,7 @@ internal sealed class PatchFiles(string? folder, WebFaults faults)
         new XElement("MovieURL"),
         new XElement("NoticeURL"));
 
-    /// <summary>An interrupted download asks for the rest: "bytes=1000-".</summary>
+    /// <summary>Answers a request for a file, or for the rest of it after an interrupted download ("bytes=1000-").</summary>
     private static WebAnswer Part(byte[] content, string? range)
     {
         if (range == null || !range.StartsWith("bytes=", StringComparison.Ordinal) ||

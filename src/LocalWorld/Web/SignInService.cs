@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>Turns an identity into a session number that the game server accepts once.</summary>
+/// <summary>Signs players in, and returns a number with which they can log in to the game server.</summary>
 internal sealed class SignInService(string prefix, SignIns signIns, WebFaults faults)
 {
     private const string Fine = "100";

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>Who signed in over the web and may now log in to the game server with the number they got.</summary>
+/// <summary>Players who have signed in at the web service, with their numbers for the login to the game server.</summary>
 internal sealed class SignIns
 {
     private readonly ConcurrentDictionary<string, int> _numbers = new(StringComparer.Ordinal);

@@ -25,7 +25,7 @@ internal sealed class WebForm
         return form;
     }
 
-    /// <summary>Whether a field carries the digest of a prefix that only both sides know, followed by the text.</summary>
+    /// <summary>Whether a field contains the digest of a secret prefix and the text. Both sides know the prefix.</summary>
     public bool IsSigned(string field, string prefix, string text)
     {
         string wanted = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(prefix + text)));

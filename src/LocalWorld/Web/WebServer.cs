@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>The web services round the game server: patch file, sign-in, world list and downloads. Loopback only.</summary>
+/// <summary>The web services of the local world: patch file, sign-in, list of worlds and downloads. Only this computer can use them.</summary>
 internal sealed class WebServer : IAsyncDisposable
 {
     private const int LongestForm = 64 * 1024;
@@ -31,7 +31,10 @@ internal sealed class WebServer : IAsyncDisposable
     public string Address => $"http://127.0.0.1:{_options.Port}/";
     private Action<string> Log { get; }
 
-    /// <summary>Nobody waits for the end of <see cref="AcceptAsync"/>: a listener that is closed just as it begins to wait for a guest may never let it go.</summary>
+    /// <summary>
+    /// Stops the server without waiting for the end of <see cref="AcceptAsync"/>, because a listener that is closed while it
+    /// begins to wait may never return.
+    /// </summary>
     public async ValueTask DisposeAsync()
     {
         await _stop.CancelAsync();
@@ -53,7 +56,7 @@ internal sealed class WebServer : IAsyncDisposable
             }
             catch (HttpListenerException) when (wanted == 0 && attempt < 20)
             {
-                listener.Close(); // taken; try another
+                listener.Close(); // the port is taken, so another one is tried
             }
         }
     }
@@ -91,7 +94,7 @@ internal sealed class WebServer : IAsyncDisposable
             {
                 answer = WebAnswer.Text("{ not what you asked for");
             }
-            Log($"{context.Request.HttpMethod} {path} {answer.Code}"); // never the form: it holds tokens
+            Log($"{context.Request.HttpMethod} {path} {answer.Code}"); // the form isn't logged, because it contains secrets
             await answer.WriteAsync(context, _stop.Token);
         }
         catch (Exception error) when (error is HttpListenerException or IOException or OperationCanceledException or ObjectDisposedException)

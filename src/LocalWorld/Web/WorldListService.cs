@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Web;
 
-/// <summary>Names the worlds and where their servers listen.</summary>
+/// <summary>Sends the list of worlds, with the addresses of their servers.</summary>
 internal sealed class WorldListService(WebOptions options, WebFaults faults)
 {
     private const int Id = 1;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the great bosses leave comes by post, so that a full bag loses nothing.</summary>
+/// <summary>The rewards of great bosses. They come by mail, so that nothing is lost if the bag is full.</summary>
 internal static class BossLetters
 {
     public const string Memo = "post_boss";

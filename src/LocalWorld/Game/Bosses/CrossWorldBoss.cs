@@ -4,8 +4,9 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders are
-/// numbers that grow; those who won a place stand on the banks, and what they do is counted together.
+/// The Moon's Cousin, a boss that appears each evening. Players bid for places at Moonlit Bend, four teams fight from four banks,
+/// and the loot is auctioned. Bidders from other worlds are only numbers that grow. Those who win a place stand on the banks, and
+/// their damage is counted as one sum for each team.
 /// </summary>
 internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 {
@@ -13,7 +14,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private const int ScoresEvery = 2, RaiseEvery = 5;
     private const double OthersShare = 0.95;
 
-    /// <summary>From where it rises, and from one to the next in radians.</summary>
+    /// <summary>Distance at which the fighters of other worlds stand around the boss, and the angle between two of them, in radians.</summary>
     private const float RoundIt = 2.5f, Beside = 0.16f;
     private const uint FirstBank = 2;
 
@@ -21,7 +22,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private readonly Dictionary<uint, int> _bids = [];
     private readonly HashSet<uint> _invited = [];
 
-    /// <summary>By player, with the team.</summary>
+    /// <summary>Each player's team and damage.</summary>
     private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
     private List<int> _otherBids = [];
@@ -41,7 +42,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private Field Field => World.Get<Field>();
     private Zone Zone => Field.Zone(Map)!;
 
-    /// <summary>"start" opens the bids; "next" ends the present phase at once, in the fight with a victory.</summary>
+    /// <summary>For tests: "start" opens the bids; "next" ends the present phase at once, the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -87,22 +88,22 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
                     _others[team] += each / 2 + Field.Luck.Next(each);
                 }
                 Zone.Present.ForEach(TellScores);
-                Zone.Wear(_cousin, each * Teams); // it may be the end
+                Zone.Wear(_cousin, each * Teams); // the boss may fall here, so the scores are sent before
                 break;
         }
     }
 
     public override void Greet(Hero hero)
     {
-        TellState(hero); // also that it is over: whoever lost the line may not know
-        if (_state is CBS_NONE or CBS_BID_START) // the world ended before the last fight began, or it began without them
+        TellState(hero); // also tells the end, which a player with a lost connection may have missed
+        if (_state is CBS_NONE or CBS_BID_START) // the server was stopped before the last fight began, or the fight began without this player
         {
             GiveBack(hero);
         }
         TellBids(hero);
     }
 
-    /// <summary>A place that nobody stood on costs nothing.</summary>
+    /// <summary>Returns the diamonds of a player who paid for a place and didn't take part.</summary>
     private static void GiveBack(Hero hero)
     {
         if (hero.Account.PlaceBid > 0)
@@ -116,7 +117,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             : _state != CBS_ENTER ? ERR_CROSS_WORLD_BOSS_ENTER_TIME
             : _invited.Contains(character.Uid) ? ERR_SUCCESS : ERR_CROSS_WORLD_BOSS_MEMBER;
 
-    /// <summary>Everybody has a bank of their own.</summary>
+    /// <summary>Assigns arriving players to a team and its bank.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         if (zone.Map.Id == Map)
@@ -130,7 +131,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         }
     }
 
-    /// <summary>Whoever comes back after the end is brought home.</summary>
+    /// <summary>Sends home players who reach the map after the fight has ended.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed != EQuestMissionType.QMT_ENTER_SCENE || which != Map)
@@ -144,13 +145,13 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         }
         if (_state == CBS_ENTER && _invited.All(player => Zone.Heroes.Any(other => other.Id == player)))
         {
-            CloseWay(); // nobody else could still come
+            CloseWay(); // everybody who may take part is there
             return;
         }
         TellState(hero);
         if (_state is CBS_START or CBS_RESULT or CBS_AUCTION)
         {
-            TellScores(hero); // the next blow may be the last, or was
+            TellScores(hero); // sent now, because the next hit may end the fight, or has just ended it
         }
         _sale?.Welcome(hero);
     }
@@ -186,7 +187,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_ACK(result, 0, _bids.GetValueOrDefault(hero.Id)));
         if (result != ERR_SUCCESS)
         {
-            TellBids(hero); // a refusal makes clients forget the bid that still stands
+            TellBids(hero); // the client forgets its standing bid when a new one is refused
         }
     }
 
@@ -218,7 +219,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         }
     }
 
-    /// <summary>Places are bid for.</summary>
+    /// <summary>Opens the bids for places.</summary>
     public void Begin()
     {
         _bids.Clear();
@@ -234,7 +235,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    /// <summary>The highest bids get the places, and only they are paid.</summary>
+    /// <summary>Gives the places to the highest bids. Only those are charged.</summary>
     private void CloseBids()
     {
         _invited.Clear();
@@ -250,7 +251,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             }
             else
             {
-                _bids.Remove(hero.Id); // or whoever asks later reads of a bid that counts for nothing
+                _bids.Remove(hero.Id); // otherwise a later request would show a bid that no longer counts
             }
             hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI(won));
         }
@@ -264,7 +265,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void CloseWay() => Begin(CBS_SPAWN_READY, Rules.CWBoss_Start_Time, Fight);
 
-    /// <summary>Those of the other worlds, each on their own bank.</summary>
+    /// <summary>Places the fighters of other worlds, each team on its own bank.</summary>
     private void Gather()
     {
         Herd it = Zone.Map.Herds[0];
@@ -298,7 +299,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Begin(CBS_START, Rules.CWBoss_PlayTime_Limit, () => End(won: false));
     }
 
-    /// <summary>Clients want to know who has won before they hear that it is over.</summary>
+    /// <summary>Ends the fight. Clients need to know the winner before they hear of the end.</summary>
     private void End(bool won)
     {
         int best = Enumerable.Range(0, Teams).MaxBy(Score);
@@ -315,7 +316,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Zone.Heroes.Count > 0 ? Sell : Leave);
     }
 
-    /// <summary>Everybody who came gets something, also after a defeat; only a victory has a best team.</summary>
+    /// <summary>Rewards everybody who came, even after a defeat. The best team gets more, but only after a victory.</summary>
     private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;

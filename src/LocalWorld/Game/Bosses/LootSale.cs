@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the Moon's Cousin left, sold one thing after another to whoever is still there.</summary>
+/// <summary>The auction of the Moon's Cousin's loot, one item after another, among the players who are still there.</summary>
 internal sealed class LootSale
 {
     private const int StartPrice = 10, OthersRaise = 2;
@@ -26,7 +26,7 @@ internal sealed class LootSale
             .Where(static item => item != 0).Select(static item => new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)item, nItemCount = 1, nBidMinStartPrice = StartPrice })];
     }
 
-    /// <summary>When the last bid began: clients wait for so long from then, and go home.</summary>
+    /// <summary>Time of the last bid, or of the auction's start. Clients count the remaining time from here, and leave when it is over.</summary>
     public long Since { get; private set; } = ServerClock.Now;
 
     public void Begin()
@@ -46,7 +46,7 @@ internal sealed class LootSale
 
     public void Hurry() => _clock.Hurry();
 
-    /// <summary>Clients ask for the list when they hear of it.</summary>
+    /// <summary>Tells a player that the auction is on. The client then asks for the list.</summary>
     public void Welcome(Hero hero)
     {
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI(_things.ConvertAll(thing => thing.nItemIndex)));
@@ -54,7 +54,7 @@ internal sealed class LootSale
 
     public void TellList(Hero hero)
     {
-        int present = _index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index); // what is sold lies before it
+        int present = _index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index); // items before this one are shown as sold
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK(present, _things));
     }
 
@@ -89,7 +89,7 @@ internal sealed class LootSale
         _others.Run(OthersThinkFor, RaiseByOthers);
     }
 
-    /// <summary>Nobody else wants anything for long.</summary>
+    /// <summary>Lets a bidder from another world raise the price, a few times for each item.</summary>
     private void RaiseByOthers()
     {
         if (_raises++ < OthersRaise && _clock.IsRunning)

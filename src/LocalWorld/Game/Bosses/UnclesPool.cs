@@ -3,37 +3,41 @@ using static Tiv.EWorldBossState;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// One pool of the Uncle Below. Everybody strikes him for points; once he has had enough, the pool itself tries who stands longest.
-/// All but the players are played by the world: what they do to him is counted together, and in the trial they fight as players do.
+/// One pool of the Uncle Below. First everybody hits him for points. Once he is beaten, the trial begins: waves hit all fighters,
+/// and the last one standing wins. The other fighters are controlled by the world. Their damage to the boss is counted as one
+/// sum; in the trial they fight like players.
 /// </summary>
 internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty depth)
 {
     private const int Others = 11, WaveEvery = 5;
     private const int MarkedPlaces = 5, MostAfterOne = 2;
 
-    /// <summary>How many times as strong as the players the others are.</summary>
+    /// <summary>Strength of the weakest and the strongest other fighter, compared with the weakest player.</summary>
     private const float Weakest = 1.2f, Strongest = 2.6f;
     private const double OthersShare = 0.92, BannerTime = 3;
 
-    /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
+    /// <summary>Seconds between two hits of the other fighters. At the pace of a war, most would have fallen before new players had understood whom to fight.</summary>
     private const double OthersStrikeEvery = 2.4;
 
-    /// <summary>How hard the water strikes, in plain blows.</summary>
+    /// <summary>Damage of a wave, in ordinary hits.</summary>
     private const float BlowsOfWave = 3.4f;
 
-    /// <summary>How far from him the others wait.</summary>
+    /// <summary>Distance between the boss and the other fighters.</summary>
     private const float RoundHim = 2.5f;
 
-    /// <summary>Of their health, with each wave: players drink, too.</summary>
+    /// <summary>Share of their health that the other fighters get back with each wave, because players drink potions.</summary>
     private const float Draught = 0.2f;
 
-    /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, or with the last of these, whatever they wear and drink.</summary>
+    /// <summary>
+    /// A fighter may be hit by three waves in a row. After that each hit takes more, and knocks anybody out once four fighters
+    /// are out, or with the ninth wave in a row.
+    /// </summary>
     private const int Forgiven = 3, FallBeforeIdlers = 4, MostInARow = 9;
 
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _points = [];
 
-    /// <summary>Who still stands in the trial, the players last, and the places of those who don't.</summary>
+    /// <summary>Fighters who are still in the trial, with the players at the end, and the final places of the others.</summary>
     private readonly List<Fighter> _standing = [];
     private readonly Dictionary<uint, int> _places = [];
     private readonly Dictionary<Rival, Fighter?> _opponents = [];
@@ -49,13 +53,13 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
 
-    /// <summary>Whoever struck him, and whoever is here.</summary>
+    /// <summary>Everybody who has hit the boss or is on the map.</summary>
     private uint[] Visitors => [.. _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id))];
 
-    /// <summary>What the others have done to him, all together.</summary>
+    /// <summary>Points of all other fighters together.</summary>
     private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
 
-    /// <summary>He is still below when the first visitors come. Others have come before them, and stand about where he will be.</summary>
+    /// <summary>Opens the pool. The boss isn't there yet, but the other fighters already stand around his place.</summary>
     public void Open()
     {
         zone.Clear();
@@ -67,7 +71,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
             .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();
         int[] seats = [.. Enumerable.Range(0, Others)];
-        zone.Luck.Shuffle(seats); // nobody keeps a place from one hour to the next
+        zone.Luck.Shuffle(seats); // the fighters stand in another order each time
         for (int number = 1; number <= Others; number++)
         {
             Rival? rival = null;
@@ -82,7 +86,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
-    /// <summary>The doors are shut. Where nobody waits he doesn't come up.</summary>
+    /// <summary>Begins the fight, unless no player has come.</summary>
     public void Fight()
     {
         if (zone.Heroes.Count == 0)
@@ -117,20 +121,20 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _untilNext -= seconds;
         if (_state == WORLD_BOSS_START && _untilNext <= 0)
         {
-            _untilNext += 1; // what a second came late by counts, or the others would give less than their share
+            _untilNext += 1; // adds the delay of this step, otherwise the other fighters would do less than their share of the damage
             zone.Wear(_uncle, (int)(_uncle.MaxHealth * OthersShare / Rules.WorldBoss_Fight_Playtime));
         }
         else if (IsTrial)
         {
             GoOnTrial(seconds);
-            if (_standing.Count <= 1) // nobody is left to outlast
+            if (_standing.Count <= 1) // at most one fighter is left
             {
                 _clock.Hurry();
             }
         }
     }
 
-    /// <summary>Somebody has come, or come back after a lost connection.</summary>
+    /// <summary>Updates a player who has arrived, or is back after a lost connection.</summary>
     public void Welcome(Hero hero)
     {
         if (_standing.FindIndex(other => other.Id == hero.Id) is >= 0 and var at)
@@ -144,7 +148,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
-    /// <summary>Whoever has fallen may get up, but no longer takes part.</summary>
+    /// <summary>The fighter is still in the trial. Those who fell may get up again, but no longer take part.</summary>
     public bool IsTried(Fighter fighter) => IsTrial && _standing.Contains(fighter);
 
     public void Struck(Fighter by, Fighter target, int damage)
@@ -160,7 +164,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         if (target == _uncle && _state == WORLD_BOSS_START)
         {
             Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, BeginTrial);
-            zone.Entities.OfType<Rival>().ToList().ForEach(static rival => rival.GoHome()); // apart from each other
+            zone.Entities.OfType<Rival>().ToList().ForEach(static rival => rival.GoHome()); // spreads the fighters out before the trial
         }
         else if (IsTried(target))
         {
@@ -168,7 +172,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
-    /// <summary>Comes last of those who still stood.</summary>
+    /// <summary>Removes a fighter from the trial, with the lowest place among those who were left.</summary>
     private void Out(Fighter fighter)
     {
         int place = _places[fighter.Id] = _standing.Count;
@@ -187,9 +191,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         _untilWave = WaveEvery;
         _uncle!.Caught = [];
-        Array.ForEach([.. zone.Heroes], FightRequests.Raise); // nobody is out before it begins
+        Array.ForEach([.. zone.Heroes], FightRequests.Raise); // everybody takes part in the trial, also players who fell before
         _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
-        Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players, who have grown since he came up
+        Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth); // the others are matched to the weakest player, whose health may have grown since the pool was opened
         foreach (Rival rival in _standing.OfType<Rival>())
         {
             rival.OnlySwings = false;
@@ -203,16 +207,16 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.Present.ForEach(TellPlace);
     }
 
-    /// <summary>Whoever is nearest, unless two are after them already: nobody falls to a crowd.</summary>
+    /// <summary>Chooses the nearest opponent who isn't attacked by two others yet, so that nobody is beaten by a crowd.</summary>
     private Fighter? Opponent(Rival of) => _opponents[of] = _standing
         .Where(other => other != of && other is { IsHidden: false } and not Hero { IsInField: false }
             && _opponents.Count(pair => pair.Key != of && pair.Key.IsAlive && pair.Value == other) < MostAfterOne)
         .MinBy(of.DistanceTo);
 
-    /// <summary>The water rises where players stand, and under some of the others.</summary>
+    /// <summary>Lets a wave rise below all players and some of the other fighters.</summary>
     private void GoOnTrial(double seconds)
     {
-        foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
+        foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // players with a lost connection stay in the trial
         {
             Out(gone);
         }
@@ -231,7 +235,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.After(slam.After, Drag);
     }
 
-    /// <summary>Whoever never steps out of the rings feels it more with everybody who falls, and with each wave: standing still wins nothing.</summary>
+    /// <summary>
+    /// Hurts players who never step out of the marked rings, more with each fighter who is out and with each wave. Otherwise one
+    /// could win by standing still.
+    /// </summary>
     private void Drag()
     {
         float fallen = MathF.Pow((float)_places.Count / FallBeforeIdlers, 4);
@@ -241,10 +248,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
-    /// <summary>The others have earned more each, one after the other.</summary>
+    /// <summary>A fighter's points. The other fighters share theirs in rising steps.</summary>
     private double Points(Fighter fighter) => fighter is Rival other ? OthersPoints * 2 * other.Number / (Others * (Others + 1)) : _points.GetValueOrDefault(fighter.Id);
 
-    /// <summary>Among those who still stand, by points.</summary>
+    /// <summary>Place among those who are still in the trial, by points.</summary>
     private int Place(Fighter fighter) => 1 + _standing.Count(other => Points(other) > Points(fighter));
 
     private void End()
@@ -252,7 +259,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         foreach (Fighter fighter in _standing)
         {
             _places[fighter.Id] = Place(fighter);
-            fighter.Jumps++; // nobody who has come first falls a moment later
+            fighter.Jumps++; // hits that are on their way no longer count, so that the winner doesn't fall after the end
         }
         zone.Present.ForEach(TellPlace);
         foreach (uint player in Visitors)
@@ -287,7 +294,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             zone.World.Get<WorldBoss>().TellResult(player, points, place: 0);
         }
         zone.Present.ForEach(static hero => hero.Send(Answers.SC_WORLD_BOSS_FAIL_NOTI()));
-        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END)); // at home everybody reads how they have done
+        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END)); // the result is shown once the players are home
     }
 
     private void SendHome(Protocol.ErrorCode reason)
@@ -301,7 +308,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         hero.Send(Answers.SC_WORLD_BOSS_STATE_NOTI(_state, _time));
     }
 
-    /// <summary>Whoever still stands has the place that the end would bring now.</summary>
+    /// <summary>Tells players their place. Those who are still in the trial get the place that they would have if it ended now.</summary>
     private void TellPlace(Hero hero)
     {
         hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count, _places.TryGetValue(hero.Id, out int place) ? place : Place(hero)));
@@ -314,7 +321,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         foreach (Hero hero in zone.Present)
         {
             hero.Send(fallen);
-            Fighter[] others = [.. marked.Where(fighter => fighter != hero)]; // the own place stands at the top, and another one over one's head would contradict it
+            Fighter[] others = [.. marked.Where(fighter => fighter != hero)]; // the player's own place is shown at the top, so it isn't shown over their head
             hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. others.Select(fighter => new CNetData.SWorldBossRankInfo { nPlayerUID = (int)fighter.Id, nRank = Place(fighter) })]));
             TellPlace(hero);
         }

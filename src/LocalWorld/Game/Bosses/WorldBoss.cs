@@ -3,8 +3,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Uncle Below comes up once an hour. For three minutes, or until everybody is there, his pools take visitors, each those of
-/// its levels; then every pool goes its own way, from the fight to the way home.
+/// The Uncle Below, a boss that appears once an hour. His pools, each for a range of levels, are open for three minutes or until
+/// everybody is there. After that each pool runs by itself until its players are sent home.
 /// </summary>
 internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
@@ -22,7 +22,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 
     public static CNetData.SWorldBossTime FromNow(int seconds) => new() { Start = ServerClock.Now, End = ServerClock.Now + seconds };
 
-    /// <summary>"start" opens the pools; "next" ends the present phase at once, in the fight with a victory.</summary>
+    /// <summary>For tests: "start" opens the pools; "next" ends the present phase at once, the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -62,14 +62,14 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
         else if (!IsOn)
         {
-            TellClosed(hero); // whoever lost the line may not know
+            TellClosed(hero); // a player with a lost connection may have missed the end
         }
     }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
         hero == null || map.MapType != EMapType.MT_WORLDBOSS || hero.Zone.Map.Id == map.Index || IsOpen ? ERR_SUCCESS : ERR_WORLDBOSS_NO_OPEN_TIME;
 
-    /// <summary>Whoever comes back to a pool after its end finds nobody there, and is brought home.</summary>
+    /// <summary>Sends home players who come back to a pool after its end.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed != EQuestMissionType.QMT_ENTER_SCENE || hero.Zone.Data.Maps[which].MapType != EMapType.MT_WORLDBOSS)
@@ -78,7 +78,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
         if (IsOpen && _doors.End - ServerClock.Now > LastCall && World.Get<Field>().Heroes.All(static other => other.Zone.Data.Maps[other.Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS))
         {
-            CloseIn(LastCall); // nobody else could still come
+            CloseIn(LastCall); // everybody who may take part is there
         }
         else if (IsOpen)
         {
@@ -94,7 +94,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
     }
 
-    /// <summary>They fight for themselves. Whoever has fallen only watches.</summary>
+    /// <summary>The fighter is in a trial, in which everybody fights alone. Those who have fallen only watch.</summary>
     public bool IsTried(Fighter fighter) => _pools.Exists(pool => pool.IsTried(fighter));
 
     public override void Struck(Fighter by, Fighter target, int damage) => _pools.ForEach(pool => pool.Struck(by, target, damage));

@@ -1,14 +1,14 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a character carries. Every change is told at once.</summary>
+/// <summary>The items that a character carries. The client is told every change at once.</summary>
 internal sealed class Bag(Hero hero, GameData data)
 {
     private Character Character => hero.Character;
 
     public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
 
-    /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
-    /// <param name="freed">Places of things that are taken for it right afterwards.</param>
+    /// <summary>Adds items, first to stacks with free room. If one doesn't fit, none is added. Runes have a place of their own.</summary>
+    /// <param name="freed">Number of places that become free right afterwards.</param>
     public Protocol.ErrorCode Give(List<Goods> all, int freed = 0)
     {
         ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
@@ -20,7 +20,7 @@ internal sealed class Bag(Hero hero, GameData data)
         return result;
     }
 
-    /// <summary>The same, but too many potions are no reason to refuse, since other things often wait behind them: those come by mail.</summary>
+    /// <summary>Like <see cref="Give"/>, but potions above the limit come by mail. Refusing them would also hold back the other items of the reward.</summary>
     public Protocol.ErrorCode GiveOrSend(List<Goods> all, int freed = 0)
     {
         Protocol.ErrorCode result = Give(all, freed);
@@ -32,7 +32,7 @@ internal sealed class Bag(Hero hero, GameData data)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
+    /// <summary>Adds an item that can't be offered again. What doesn't fit comes by mail.</summary>
     public void Deliver(Goods goods) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods);
 
     private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
@@ -58,7 +58,7 @@ internal sealed class Bag(Hero hero, GameData data)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>Whoever calls it knows that there is room.</summary>
+    /// <summary>Adds an item without checking for free room.</summary>
     public void Add(Belonging thing)
     {
         Character.Bag.Add(thing);
@@ -89,10 +89,10 @@ internal sealed class Bag(Hero hero, GameData data)
         hero.Send(Answers.SC_ITEM_REMOVE_ACK([(hero.Id, thing.Uid, 0)]));
     }
 
-    /// <summary>What may be used up: neither locked nor worn.</summary>
+    /// <summary>Number of items that can be used up: neither locked nor worn.</summary>
     public int CountFree(uint index) => Free(index).Sum(static thing => thing.Count);
 
-    /// <summary>Why so many can't be taken: whoever sees them in the bag isn't told that they aren't there.</summary>
+    /// <summary>Checks whether enough items can be used up. If they are only locked, the refusal says so.</summary>
     public Protocol.ErrorCode CheckFree(uint index, int count) => CountFree(index) >= count ? Protocol.ErrorCode.ERR_SUCCESS
         : Character.Bag.Exists(thing => thing.Index == index && thing.Locked) ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
 
@@ -122,7 +122,7 @@ internal sealed class Bag(Hero hero, GameData data)
         }
     }
 
-    /// <summary>Of potions nobody carries more than so many.</summary>
+    /// <summary>Whether the character may carry more of an item. Only potions have a limit.</summary>
     public bool MayCarry(CGameTable.SItemData row, int count) => row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE
         || Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static thing => thing.Count) + count <= hero.Ability.m_nMaxItemCountHP;
 

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Far more company than usual, to see how the client bears it.</summary>
+/// <summary>Fills a map with far more players and creatures than usual, to test the client's speed.</summary>
 internal static class Crowd
 {
     private const int People = 50, Creatures = 300;
@@ -9,7 +9,7 @@ internal static class Crowd
     public static void Fill(Zone zone)
     {
         List<Vector3> places = Places(zone);
-        int people = WarMaps.Has(zone) ? 0 : People; // a war brings its own, who belong to a side
+        int people = WarMaps.Has(zone) ? 0 : People; // wars have fighters of their own, who belong to a side
         List<string> names = zone.Data.Wars.Crews;
         for (int i = 0; i < people; i++)
         {
@@ -25,7 +25,7 @@ internal static class Crowd
             });
             zone.Add(new Neighbour(row, zone.Data, places[zone.Luck.Next(places.Count)]));
         }
-        // of its bosses a map keeps one each: a dozen would hide everything else
+        // no further bosses, because a dozen of them would hide everything else
         List<Herd> herds = zone.Map.Herds.FindAll(herd => herd.Respawn > 0 && zone.Data.Monsters[herd.Row].Grade != EMonsterType.MT_BOSS);
         for (int i = 0; herds.Count > 0 && i < Creatures; i++)
         {

@@ -1,17 +1,17 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Anything that stands in a zone and can be seen.</summary>
+/// <summary>Any character, creature or thing on a map.</summary>
 internal abstract class Entity(uint id, EObjectBaseType kind)
 {
     public uint Id { get; } = id;
     public EObjectBaseType Kind { get; } = kind;
     public Vector3 Position { get; set; }
 
-    /// <summary>Degrees about the vertical; 0 looks to +z, 90 to +x.</summary>
+    /// <summary>Direction in degrees; 0 looks to +z, 90 to +x.</summary>
     public float Facing { get; set; }
     public EAppearType Appears { get; set; }
 
-    /// <summary>Set while it is in one.</summary>
+    /// <summary>The map on which it stands; null before it is placed.</summary>
     public Zone Zone { get; set; } = null!;
 
     public CNetData.STZonePos Place => new(Facing, Position);
@@ -40,19 +40,19 @@ internal abstract class Entity(uint id, EObjectBaseType kind)
     }
 }
 
-/// <summary>Somebody who talks, trades or only stands there.</summary>
+/// <summary>A character of the world who talks, trades or just stands there.</summary>
 internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectBaseType.OT_ACTOR_NPC_NORMAL)
 {
     public Placement Placement { get; } = placement;
 
-    /// <summary>Guests are only there for those who see them.</summary>
+    /// <summary>Others walk around this character. Visitors only count while a player can see them.</summary>
     public bool StandsInTheWay => Placement is { Visits: 0, Since: 0 } || Zone.Heroes.Any(hero => hero.Seen.Contains(Id));
 
     public override CNetData.CWorldObjData Record() =>
         Placed(new CNetData.CNpcNormalData { m_bAlive = 1, m_bLevel = 1, m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }
 
-/// <summary>A thing that can be operated, and rests after that.</summary>
+/// <summary>An object that can be used, and then needs a short pause.</summary>
 internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjectBaseType.OT_OBJECT_INTERACTION)
 {
     private const double RestsFor = 1;
@@ -86,16 +86,16 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
     }
 }
 
-/// <summary>Is only seen: where the ground will be struck, or what somebody has left there.</summary>
+/// <summary>A mark that players only see: where an attack will hit, or where somebody has left something.</summary>
 internal sealed class Sign(uint id, uint row) : Entity(id, EObjectBaseType.OT_OBJECT_AREA)
 {
-    /// <summary>How far the blow reaches; 0 if none will fall.</summary>
+    /// <summary>Radius of the attack; 0 if there is none.</summary>
     public float Radius { get; init; }
 
     public override CNetData.CWorldObjData Record() => Placed(new CNetData.CObjectAreaData { m_nIndex = row });
 }
 
-/// <summary>A thing on the ground. For a while it belongs to whoever earned it.</summary>
+/// <summary>An item on the ground. For a while, only the player who earned it can take it.</summary>
 internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
 {
     private const double OwnedFor = 30, LiesFor = 180;
@@ -105,7 +105,7 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
     public uint Finder { get; } = owner;
     public uint Owner { get; private set; } = party?.Uid ?? owner;
 
-    /// <summary>Any member may take it, as long as there is a party.</summary>
+    /// <summary>Any member of the party may take it, while the party exists.</summary>
     public bool IsShared { get; private set; } = party != null;
     private long Since { get; } = ServerClock.Now;
 

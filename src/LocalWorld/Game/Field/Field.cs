@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Numbers of what stands on the maps, a range for each kind, larger than any world lives to use up. Players bring their own, below all of them.</summary>
+/// <summary>Numbers for everything on the maps. Each kind has a range of its own, too large to be used up. Players have lower numbers of their own.</summary>
 internal sealed class ObjectIds
 {
     private const uint Range = 50_000_000;
@@ -9,12 +9,12 @@ internal sealed class ObjectIds
     public uint Next(EObjectBaseType kind) => (uint)kind * Range + (_used[kind] = _used.GetValueOrDefault(kind) + 1);
 }
 
-/// <summary>All maps that somebody has been to, and everybody who plays.</summary>
+/// <summary>All maps that players have visited, and all players in the world.</summary>
 internal sealed class Field(World world) : Requests(world)
 {
     private const double SavesEvery = 10;
 
-    /// <summary>Seconds that a figure waits for its player to come back.</summary>
+    /// <summary>Seconds for which a character stays in the world after its connection was lost.</summary>
     public const int KeptFor = 60;
 
     private readonly Dictionary<uint, Zone> _zones = [];
@@ -23,22 +23,22 @@ internal sealed class Field(World world) : Requests(world)
 
     public GameData Data => World.Data ?? throw new InvalidOperationException("This world has no field.");
     public World Owner => World;
-    /// <summary>Seconds that the field has run, the same on all maps.</summary>
+    /// <summary>Seconds that the world has run, the same for all maps.</summary>
     public double Time { get; private set; }
     public ObjectIds Ids { get; } = new();
     public Random Luck => World.Luck;
     public IEnumerable<Hero> Heroes => _heroes.Values;
 
-    /// <summary>Who has arrived somewhere and has a line, as it is now: whoever is told something may leave.</summary>
+    /// <summary>Players who have arrived on a map and are connected. A copy, because players may leave while it is used.</summary>
     public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
 
-    /// <summary>Everybody who hears news: also who is loading a map, as nobody tells them again.</summary>
+    /// <summary>Players who receive news, also while they load a map, because news isn't repeated.</summary>
     public List<Hero> Listeners => [.. Heroes.Where(static hero => hero.IsHere)];
 
     /// <summary>Tells all subjects what a player has done.</summary>
     public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => Tell([hero], deed, which, count);
 
-    /// <summary>What players have done together.</summary>
+    /// <summary>Tells all subjects what several players have done together.</summary>
     public void Tell(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count = 1) => World.Subjects.ForEach(subject => subject.Done(heroes, deed, which, count));
 
     public Zone? Zone(uint map)
@@ -54,15 +54,15 @@ internal sealed class Field(World world) : Requests(world)
         return zone;
     }
 
-    /// <summary>A neighbour who is about, at home or with somebody, by name.</summary>
+    /// <summary>Finds a neighbour in the world by name, at home or with a player's party.</summary>
     public Neighbour? Neighbour(string name) => Data.OtherPlayers.FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
         ? (Zone(row.Map)?.Find(row.Uid) ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour : null;
 
-    /// <summary>The figure that a lost connection has left behind counts as its own.</summary>
+    /// <summary>The session's character in the world, also one that was left there by a lost connection.</summary>
     public Hero? FigureOf(Session session) =>
         session.Character is { } character ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
 
-    /// <summary>The character of this session: as it was left, if its connection was lost a moment ago.</summary>
+    /// <summary>Returns the session's character. If its connection was lost a moment ago, it continues as it was left.</summary>
     public Hero? Enter(Session session)
     {
         Character? character = session.Character;
@@ -93,7 +93,7 @@ internal sealed class Field(World world) : Requests(world)
     public override void Tick(double seconds)
     {
         Time += seconds;
-        foreach (Zone zone in _zones.Values.ToArray()) // somebody may be sent to a map where nobody was before
+        foreach (Zone zone in _zones.Values.ToArray()) // a copy, because a player may be sent to a map that is new in the list
         {
             zone.Tick(seconds);
         }
@@ -113,16 +113,16 @@ internal sealed class Field(World world) : Requests(world)
         if (session.Hero is { } hero)
         {
             hero.Lost = 0;
-            hero.Stop(); // others would see it walk on for ever
+            hero.Stop(); // otherwise others would see the character walk on for ever
         }
     }
 
-    /// <summary>Signed out: nothing to come back to.</summary>
+    /// <summary>Removes a character from the world after its player has signed out.</summary>
     public void Forget(Hero hero)
     {
         World.Get<BossRunRequests>().Settle(hero);
         hero.Keep();
-        if (!hero.Session.Closed) // of a lost line they have heard
+        if (!hero.Session.Closed) // if the connection was lost, the others have been told already
         {
             World.Get<FriendRequests>().TellComing(hero.Id, here: false);
         }
@@ -134,7 +134,7 @@ internal sealed class Field(World world) : Requests(world)
 
     public override void Stop()
     {
-        if (_heroes.Count > 0) // everything else is saved when it happens, and the file may be another world's by now
+        if (_heroes.Count > 0) // only with players in the world, because everything else is saved at once, and the file may belong to another world by now
         {
             Array.ForEach([.. _heroes.Values], World.Get<BossRunRequests>().Settle);
             Save();

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Whoever moves, strikes and can fall.</summary>
+/// <summary>Anyone who can move, attack and fall.</summary>
 internal abstract class Fighter : Entity
 {
     protected Fighter(uint id, EObjectBaseType kind) : base(id, kind) => Effects = new RunningEffects(this);
@@ -8,24 +8,24 @@ internal abstract class Fighter : Entity
     public byte Level { get; protected set; } = 1;
     public int Health { get; set; }
 
-    /// <summary>Where sides fight: its own. 0 belongs to none.</summary>
+    /// <summary>The fighter's side in a war; 0 for none.</summary>
     public byte Team { get; set; }
 
-    /// <summary>Won several fights in a row, which everybody sees.</summary>
+    /// <summary>Everybody sees that this fighter has won several fights in a row.</summary>
     public bool IsWanted { get; set; }
     public int MaxHealth { get; protected set; }
     public bool IsAlive => Health > 0;
     public bool IsHidden => Effects.Has(EEffectOptionType.EOT_Shadow_Hiding);
 
-    /// <summary>Its feet are held; its way goes on afterwards.</summary>
+    /// <summary>The fighter can't walk at the moment. The way is continued afterwards.</summary>
     public bool IsHeld => Effects.Has(EEffectOptionType.EOT_Walk_Block);
     public Way Way { get; } = new();
 
-    /// <summary>How often it was suddenly elsewhere on its map, or its fight over. Blows that were begun before no longer land, neither its own nor those meant for it.</summary>
+    /// <summary>Counts sudden changes of place, and ended fights. Hits from before no longer count, neither the fighter's own nor those of others.</summary>
     public int Jumps { get; set; }
     public RunningEffects Effects { get; }
 
-    /// <summary>How far it stands out from its middle.</summary>
+    /// <summary>Radius of the body.</summary>
     public virtual float Radius => 0.5f;
     public virtual int Defence => 0;
     public virtual int Accuracy => 0;
@@ -33,10 +33,10 @@ internal abstract class Fighter : Entity
     protected abstract float PlainSpeed { get; }
     public virtual float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
 
-    /// <summary>What effects make of its blows.</summary>
+    /// <summary>Factor for the damage of the fighter's attacks, from effects.</summary>
     public virtual float Force => 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
 
-    /// <summary>Share of damage that is taken off.</summary>
+    /// <summary>Share of damage that effects take away.</summary>
     public virtual float Reduction => Effects.Sum(EEffectOptionType.EOT_Reduce_DMG) / Abilities.Percent;
 
     public override void Tick(double seconds)
@@ -59,10 +59,10 @@ internal abstract class Fighter : Entity
 
     public bool IsEnemyOf(Fighter other) => Team != 0 && other.Team != 0 && Team != other.Team;
 
-    /// <summary>Was hit, or only aimed at.</summary>
+    /// <summary>Called when the fighter was hit or attacked.</summary>
     public virtual void Struck(Fighter by, int damage) { }
 
-    /// <summary>Has lost its last health.</summary>
+    /// <summary>Called when the fighter has no health left.</summary>
     public abstract void Fall(Fighter by);
 
     public void Stop()

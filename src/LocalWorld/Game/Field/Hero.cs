@@ -1,20 +1,20 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The way from one map to the next.</summary>
+/// <summary>How far a character has come on its way to a map.</summary>
 internal enum Stage
 {
-    /// <summary>The first map is being loaded.</summary>
+    /// <summary>The character enters the world, and its first map is being loaded.</summary>
     Entering,
 
-    /// <summary>Another one is.</summary>
+    /// <summary>The character changes maps, and the next one is being loaded.</summary>
     Travelling,
 
-    /// <summary>Stands there, but the client may not know it yet.</summary>
+    /// <summary>The character stands on the map, but the client may not know that yet.</summary>
     Arrived,
     There,
 }
 
-/// <summary>A character that somebody plays.</summary>
+/// <summary>A player's character in the world.</summary>
 internal sealed class Hero : Fighter
 {
     private const int TicketTime = 30;
@@ -22,14 +22,17 @@ internal sealed class Hero : Fighter
     private const float RestedHealth = 0.02f;
     public const float RestedMana = 0.15f;
 
-    /// <summary>Seconds. Whoever was away for longer has rested, too.</summary>
+    /// <summary>In seconds. After a longer absence, health and mana are full again.</summary>
     private const int LongRest = 600;
 
-    /// <summary>So near to somebody of the place it only wants to talk, once its last blow is so many seconds ago: ordinary creatures forget it sooner than great ones.</summary>
+    /// <summary>
+    /// Creatures leave players alone who stand within this distance of a character of the world, and haven't attacked for some
+    /// seconds. For great creatures it takes longer.
+    /// </summary>
     private const float Company = 6;
     private const double Calm = 2, GreatCalm = 15;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which a revived player is protected.</summary>
     private const double LooksRoundFor = 5;
 
     private readonly GameData _data;
@@ -43,11 +46,11 @@ internal sealed class Hero : Fighter
         PointRequests.Fit(character, data);
         foreach (Character own in account.Characters)
         {
-            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // levels once took less
+            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // older saves may have less experience than the level needs now
         }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
-            imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count)); // steps once gave less
+            imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count)); // older saves may have less than these steps give now
         }
         Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
         Reckon();
@@ -56,9 +59,9 @@ internal sealed class Hero : Fighter
         Mana = character.Mana > 0 && !isRested ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
         Purse = new Purse(this);
-        foreach ((uint skill, long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0)) // clients forget the others
+        foreach ((uint skill, long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0)) // clients forget the cooldowns of other skills
         {
-            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time; // the clock may have been set back
+            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time; // the last use may lie in the future if the computer's clock was set back
         }
     }
 
@@ -74,92 +77,92 @@ internal sealed class Hero : Fighter
 
     public short FreePoints => (short)PointRequests.Free(Character, _data);
 
-    /// <summary>How far it has come on its way. A lost line changes nothing in that.</summary>
+    /// <summary>How far the character has come on its way to a map. A lost connection doesn't change that.</summary>
     public Stage Stage { get; set; }
 
-    /// <summary>Is told what it sees.</summary>
+    /// <summary>The player is on the map and connected, and is told what happens around the character.</summary>
     public bool IsInField => Stage >= Stage.Arrived && Lost == null;
 
-    /// <summary>Hears what others say and ask, also on the way to another map: nobody tells it again later.</summary>
+    /// <summary>The player receives messages and questions of others, also while a map is loading, because they aren't repeated.</summary>
     public bool IsHere => Stage > Stage.Entering && IsSignedIn;
 
-    /// <summary>Whoever chooses a character has left the world, though their line still stands.</summary>
+    /// <summary>False once the player is back at the choice of characters, even if the connection still exists.</summary>
     public bool IsSignedIn => Session.Hero == this && !Session.Closed;
 
     public HashSet<uint> Seen { get; } = [];
 
-    /// <summary>By skill, and by group of things: when it can be used again.</summary>
+    /// <summary>Times at which each skill, and each group of items, can be used again.</summary>
     public Dictionary<uint, double> Rests { get; } = [];
     public Dictionary<uint, double> ThingRests { get; } = [];
 
-    /// <summary>A pet that went home can be called again then.</summary>
+    /// <summary>Time from which a pet can be called again.</summary>
     public double PetRestsUntil { get; set; }
 
-    /// <summary>The other set of equipment can be put on again then.</summary>
+    /// <summary>Time from which the set of equipment can be changed again.</summary>
     public double SetRestsUntil { get; set; }
 
-    /// <summary>After composing: what one more of the things that were shown costs, and which are left.</summary>
+    /// <summary>After a fusion of which the player may take a second result: its price, and the results that are left.</summary>
     public (int Price, uint[] Left)? SecondPick { get; set; }
 
-    /// <summary>The last place it reported and was believed.</summary>
+    /// <summary>The last position that the client reported and the server accepted.</summary>
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
 
-    /// <summary>Reads what came of a task that ended where it stands.</summary>
+    /// <summary>The player reads the end of a quest that is completed without talking to anybody. Creatures don't attack meanwhile.</summary>
     public bool Listens { get; set; }
 
-    /// <summary>Its task is done and goes on elsewhere: whoever picks up what is left and reads whether to travel there doesn't fight.</summary>
+    /// <summary>A finished quest continues on another map. While the player picks up items and decides about the journey, creatures don't attack.</summary>
     public bool IsCalledAway { get; set; }
 
-    /// <summary>The umbrella carp has struck it once, so that it learns to drink a potion.</summary>
+    /// <summary>An umbrella carp has hit the character once, so that the player learns to drink a potion.</summary>
     public bool HasMetCarp { get; set; }
 
-    /// <summary>It talks, trades or reads: creatures let it be.</summary>
+    /// <summary>Creatures can't hurt the character, because the player has just been revived, talks, trades or reads.</summary>
     public bool IsAtPeace => HasJustRisen || IsLeftAlone(Calm);
 
-    /// <summary>Whoever stands up amid a fight has time to look round: nothing hurts until then, or until its first own blow.</summary>
+    /// <summary>After being revived in a fight, a player can't be hurt for some seconds, or until they attack.</summary>
     public bool HasJustRisen => Zone.Time < _safeUntil;
 
-    /// <summary>A great creature would be whole again each time somebody stepped out of its ring, to whoever stands there.</summary>
+    /// <summary>Whether a creature gives up the character. Great creatures wait longer, because they heal completely whenever they give up.</summary>
     public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calm);
 
     private bool IsLeftAlone(double calm) => Listens || IsCalledAway
         || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
-    /// <summary>Fights by its own will.</summary>
+    /// <summary>Called when the player attacks. It ends all protection.</summary>
     public void Strikes() => (_struckAt, _safeUntil, Listens, IsCalledAway) = (Zone.Time, 0, false, false);
 
-    /// <summary>A dash carries it faster than its feet, until then.</summary>
+    /// <summary>The speed of a dash, and the time at which it ends.</summary>
     public (float Speed, double Until) Leap { get; set; }
 
-    /// <summary>Its number among those who fight in a war; other sides see nothing else of its name.</summary>
+    /// <summary>The player's number in a war. Other sides see it instead of the name.</summary>
     public int Number { get; set; }
 
-    /// <summary>Fights for a guild that pays for it.</summary>
+    /// <summary>The player fights for another guild, which pays for it.</summary>
     public bool IsHired { get; set; }
 
     /// <summary>
-    /// A way that was opened for it, and the second until which it stays open. Whoever was sent there and loses the line before
-    /// hearing of it is told again.
+    /// A map that the player may travel to, and the time until which that is possible. If the server has sent them there, the
+    /// order is repeated after a lost connection.
     /// </summary>
     public (uint Map, long Until, (int Reason, int Portal)? Order) Ticket { get; set; }
 
-    /// <summary>A war is over for it: the side it was on. Whoever loses the line just then comes back to where they stood.</summary>
+    /// <summary>The side for which the player fought in a war that is over. After a lost connection they come back to the same map.</summary>
     public byte? FoughtFor { get; set; }
 
-    /// <summary>How a war or a boss ended for it. Whoever loses the line just then reads it when they are back, before they go home.</summary>
+    /// <summary>The result of a war or a boss fight. After a lost connection it is sent again, before the player goes home.</summary>
     public CNetMsg? Result { get; private set; }
 
-    /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
+    /// <summary>The skill with which the character has changed its form; 0 for none.</summary>
     public uint Form { get; set; }
 
-    /// <summary>Its weapon glows, as the player wished.</summary>
+    /// <summary>The player has switched on the glow of the weapon.</summary>
     public bool Glows { get; set; }
 
-    /// <summary>Seconds since its connection was lost; null while it has one.</summary>
+    /// <summary>Seconds since the connection was lost; null while the player is connected.</summary>
     public double? Lost { get; set; }
 
-    /// <summary>Is again on the map where its line was lost, and its client still knows the place.</summary>
+    /// <summary>The player has returned after a lost connection, to the same map and place.</summary>
     public bool IsBack { get; set; }
 
     public override int Defence => Ability.m_nDefence_Power;
@@ -169,7 +172,7 @@ internal sealed class Hero : Fighter
     public override float Speed => Zone.Time < Leap.Until ? Leap.Speed : PlainSpeed;
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
-    /// <summary>A line of the written character that it began as; empty when there is none.</summary>
+    /// <summary>A value of the ready-made character from which this one was created; empty if there is none.</summary>
     public string Written(string line) => _data.Written(Character, line);
 
     public void Send(CNetMsg msg) => Session.Send(msg);
@@ -180,7 +183,7 @@ internal sealed class Hero : Fighter
         Send(result);
     }
 
-    /// <summary>It has gone on to somewhere else.</summary>
+    /// <summary>Forgets how the last war or boss fight ended, because the player has travelled on.</summary>
     public void ForgetEnd() => (Ticket, FoughtFor, Result) = (Ticket with { Order = null }, null, null);
 
     public void OpenWay(uint map, (int Reason, int Portal)? order = null) => Ticket = (map, ServerClock.Now + TicketTime, order);
@@ -191,7 +194,7 @@ internal sealed class Hero : Fighter
         Believe(at);
     }
 
-    /// <summary>It is there, and may be on its way.</summary>
+    /// <summary>Accepts a position that the client has reported. The character may still be walking.</summary>
     public void Believe(Vector3 at)
     {
         Position = Believed = at;
@@ -238,7 +241,7 @@ internal sealed class Hero : Fighter
         }
     }
 
-    /// <param name="health">Before effects that make healing better, whatever it comes from.</param>
+    /// <param name="health">Amount before effects that improve healing.</param>
     public void Restore(int health, int mana)
     {
         int was = Health + Mana;
@@ -255,14 +258,14 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, Answers.SC_PLAYER_HP_INFO_ACK(Id, Health, Mana));
     }
 
-    /// <summary>Its values as they now are. Whoever comes to a map is told them once it stands there.</summary>
+    /// <summary>Calculates the character's values anew, without sending them.</summary>
     public void Reckon()
     {
         Ability = Abilities.Of(Character, _data, Effects.WithPlace);
         (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
     }
 
-    /// <summary>After a change of level, points, clothes or effects.</summary>
+    /// <summary>Calculates and sends the character's values, after a change of level, stat points, equipment or effects.</summary>
     public void Refresh()
     {
         int was = Health + Mana;
@@ -271,7 +274,7 @@ internal sealed class Hero : Fighter
         Send(Answers.SC_PLAYER_MY_ABILITY_ACK(Ability));
         if (IsInField && Health + Mana != was)
         {
-            TellHealth(); // lighter clothes hold less of it
+            TellHealth(); // other equipment may have lowered the maximum
         }
     }
 
@@ -295,11 +298,11 @@ internal sealed class Hero : Fighter
             TellLevel();
             Zone.World.Get<Field>().Tell(this, EQuestMissionType.QMT_LEVEL_UP, 0);
             QuestRequests.Offer(this, tell: true);
-            AttendanceRequests.TellAll(this); // some boards begin at a level
+            AttendanceRequests.TellAll(this); // some attendance boards begin at a certain level
         }
     }
 
-    /// <summary>Half a coin is a whole one every other time: small creatures would bring nothing more.</summary>
+    /// <summary>Returns a share of an amount. A fraction is rounded up or down by chance; otherwise small creatures would give nothing more.</summary>
     private long Share(long amount, int share)
     {
         (long whole, long rest) = Math.DivRem(amount * share, (long)Abilities.Percent);
@@ -308,13 +311,13 @@ internal sealed class Hero : Fighter
 
     public override void Fall(Fighter by)
     {
-        const uint ByPlayer = 1; // a new entry among the fights is pointed out
+        const uint ByPlayer = 1; // lets the client point out the new entry in the list of fights
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         bool costsNothing = WarMaps.Has(Zone) || (by is Hero && by != this)
             || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
-                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // the tower takes the floor, the Raft the points, and in the pool all fall but one
-        long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp)); // never a level
+                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // these places take something else: the tower the floor, the Raft the points, and in the pool all but one fall
+        long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp)); // a fall never costs a level
         Character.Exp -= lost;
         RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
@@ -335,16 +338,16 @@ internal sealed class Hero : Fighter
             (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) =
                 (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
             (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
-            death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // nobody has a name there
+            death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // names are hidden there
         }
         Send(Answers.SC_PLAYER_DEAD_ACK(death));
         QuestRequests.Comfort(this, death.nKillerMonsterIndex);
     }
 
-    /// <summary>On its feet again, as good as new.</summary>
+    /// <summary>Revives the character with full health and mana.</summary>
     public void GetUp() => (Health, Mana) = (MaxHealth, Ability.m_nMax_MP);
 
-    /// <summary>Amid whatever made it fall.</summary>
+    /// <summary>Revives the character at the place where it fell. For some seconds nothing can hurt it.</summary>
     public void GetUp(Vector3 at)
     {
         GetUp();
@@ -357,7 +360,7 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, Answers.SC_PLAYER_LEVELUP_INFO_ACK(Id, Character.Level, Character.Exp, Character.Gold, Health, Mana, FreePoints, (short)Ability.m_nTotalSTR, (short)Ability.m_nTotalCON, (short)Ability.m_nTotalDEX, (short)Ability.m_nTotalINT, (short)Ability.m_nTotalWIZ));
     }
 
-    /// <summary>Back to what is saved. Whoever signs out of a war or of a timed visit has left it.</summary>
+    /// <summary>Saves the character's state. Players who sign out of a war or a timed visit return to their home.</summary>
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
@@ -366,7 +369,7 @@ internal sealed class Hero : Fighter
         (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
     }
 
-    /// <summary>The whole record that the client plays with.</summary>
+    /// <summary>The complete data of the character, as the client needs it.</summary>
     public CNetData.CPlayerGameData FullRecord()
     {
         Character c = Character;

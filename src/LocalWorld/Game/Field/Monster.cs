@@ -1,11 +1,9 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>
-/// A creature: stands about, notices, chases, strikes, gives up and walks home. Falls, and comes back as another one.
-/// </summary>
+/// <summary>A creature. It strolls, notices players, chases and attacks them, gives up and walks home. After its fall, a new one takes its place.</summary>
 internal sealed class Monster : Fighter
 {
-    /// <summary>Automatic fighting takes whoever is nearest: those who stroll farther lead hunters from herd to herd.</summary>
+    /// <summary>Creatures stay near their place, because automatic fighting always takes the nearest one, and would follow them from herd to herd.</summary>
     public const float StrollsWithin = 1.5f;
 
     private const float SeesWithin = 8, GivesUpBeyond = 25;
@@ -13,13 +11,16 @@ internal sealed class Monster : Fighter
     private const int StrongBlow = 3;
     private const float StepsAside = 2;
 
-    /// <summary>In the midst of a crowd it stays where it is, also for those who strike it from afar: it would lie on piers, and on the others.</summary>
+    /// <summary>
+    /// Reach of a great creature that is fought by a crowd. It stays in the middle also for distant attackers; otherwise it would
+    /// walk onto piers and other players.
+    /// </summary>
     private const float ReachesAll = 12;
 
-    /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
+    /// <summary>Share of its reach at which a creature stops beside its target, so that a step of the target doesn't make it move again.</summary>
     private const float StandsAt = 0.7f;
 
-    /// <summary>So many stand around somebody, one behind the other.</summary>
+    /// <summary>Number of rows in which creatures stand around their target.</summary>
     private const int Rows = 3;
     private const float Step = 0.1f;
 
@@ -38,7 +39,7 @@ internal sealed class Monster : Fighter
     {
         (_row, Herd, _home, Position, Radius) = (row, herd, home, home, radius);
         Level = (byte)Math.Clamp(herd.Level != 0 ? herd.Level : row.Level, 1, byte.MaxValue);
-        // a creature raised to another level keeps as many blows as its kind has
+        // a creature of another level than usual still falls after the same number of hits
         MaxHealth = Health = Math.Max(1, row.Max_HP * Math.Max(1, herd.Lives) * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
     }
 
@@ -48,7 +49,7 @@ internal sealed class Monster : Fighter
     public End? End => Zone.Data.Ends.GetValueOrDefault(Row);
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
 
-    /// <summary>A crowd strikes it, whose blows are counted together: it finds no rest when its prey has fallen.</summary>
+    /// <summary>A crowd fights this creature, and its damage is counted as one sum. The creature doesn't heal when its target has fallen.</summary>
     public bool IsBesieged { get; set; }
     public override float Radius { get; }
     public override bool Runs => _prey != null || _goesHome;
@@ -56,12 +57,15 @@ internal sealed class Monster : Fighter
 
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
 
-    /// <summary>A boss that strikes places stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd or behind an arch.</summary>
+    /// <summary>
+    /// Distance within which the creature stays where it is. Bosses with area attacks also stay for players who have stepped out
+    /// of the marked area; otherwise they would follow them to the next herd.
+    /// </summary>
     private float StaysWithin => IsBesieged ? ReachesAll
         : !IsBoss || !Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? Reach
         : MathF.Max(Reach, slam.AllRound > 0 ? slam.AllRound + StepsAside - Radius : Reach + slam.Radius + StepsAside);
 
-    /// <summary>Whom its last blow on places has hit, and how many of them in a row.</summary>
+    /// <summary>Fighters who were hit by the last area attack, with the number of such hits in a row.</summary>
     public Dictionary<Fighter, int> Caught { get; set; } = [];
 
     public override CNetData.CWorldObjData Record() =>
@@ -121,7 +125,7 @@ internal sealed class Monster : Fighter
         }
     }
 
-    /// <summary>Of whom there is only one comes back sooner as soon as somebody's quest leads there.</summary>
+    /// <summary>Brings the creature back after a while. If it is the only one of its kind, it comes sooner for players whose quest needs it.</summary>
     private void ComeBack(double after, double left)
     {
         double wait = Herd.Cells.Count > 1 ? left : Math.Min(left, Patience);
@@ -139,13 +143,16 @@ internal sealed class Monster : Fighter
 
     public bool IsHurtBy(Fighter fighter) => _wounds.ContainsKey(fighter);
 
-    /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>
+    /// <summary>Whether this creature would attack a player who stands at that place, or is too strong for them.</summary>
     public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
 
-    /// <summary>Whoever reads its name in red is left alone: beside the newcomers' road herons felled them before they saw any.</summary>
+    /// <summary>
+    /// Whether the creature attacks the player by itself. It spares players of a much lower level; beside the road for new
+    /// players, herons once felled them at first sight.
+    /// </summary>
     private bool IsWorthIt(Hero hero) => Level - hero.Character.Level < CActorMonster.MuchStronger;
 
-    /// <summary>A wide blow at somebody else brings nobody into the fight whom the hero couldn't stand against.</summary>
+    /// <summary>Whether an area attack may hit this creature, too. Creatures that are much too strong aren't drawn into the fight.</summary>
     public bool IsDrawnIn(Hero hero) => _prey != null || IsWorthIt(hero);
 
     private void Hunt(Fighter prey)
@@ -154,7 +161,7 @@ internal sealed class Monster : Fighter
         {
             if (IsBoss && prey is { IsAlive: true, IsHidden: true } && DistanceTo(prey) < SeesWithin && !_wounds.Keys.Any(MayHunt))
             {
-                Stop(); // it looks round: at home it would be whole again, for a moment in the fog
+                Stop(); // waits for a hidden player for a moment, because at home it would heal completely
                 return;
             }
             GiveUp();
@@ -162,7 +169,7 @@ internal sealed class Monster : Fighter
         }
         if (_untilStrike > StrikesEvery)
         {
-            return; // it strikes the place where it stands
+            return; // an area attack is on its way, and the creature stays until it hits
         }
         if (Way.Moves && !prey.Way.Moves && HasPlaceAt(prey))
         {
@@ -170,7 +177,7 @@ internal sealed class Monster : Fighter
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + StaysWithin;
-        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature; // whoever is beside a great one steps back by themselves
+        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature; // players step out of a great creature by themselves
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows.Creature) : bodies + Reach * StandsAt)))
         {
@@ -191,7 +198,10 @@ internal sealed class Monster : Fighter
         }
     }
 
-    /// <summary>It and its prey often run towards each other: between two looks one would stand in the other. Great ones don't go through those who stand still either.</summary>
+    /// <summary>
+    /// Stops the creature in front of its target. Both often run towards each other, and would otherwise meet in the same place.
+    /// Great creatures also stop for targets that stand still.
+    /// </summary>
     private void StopBesidePrey()
     {
         if (Way.Moves && _prey is { } prey && (IsBoss || prey.Way.Moves) && DistanceTo(prey) < Radius + prey.Radius + Elbows.Creature && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
@@ -204,16 +214,19 @@ internal sealed class Monster : Fighter
         && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond
         && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
-    /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
+    /// <summary>
+    /// Whether the place to which the creature walks is still good: free, and within reach of the target. Otherwise it would
+    /// choose a new place again and again.
+    /// </summary>
     private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
 
-    /// <summary>Of two creatures in the same place the newer one goes. Bosses make way for nobody else.</summary>
+    /// <summary>The fighter who already has this place, or null. Of two creatures the newer one gives way, and bosses only give way to older creatures.</summary>
     private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
     private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
         && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius + (other is Monster ? 0 : Elbows.Creature);
 
-    /// <summary>Straight ahead, else to one side or the other of those who stand there already, else behind them.</summary>
+    /// <summary>Finds a free place around a target: straight ahead, else beside the others, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
     {
         float farthest = distance + 2 * Rows * Radius;
@@ -222,7 +235,7 @@ internal sealed class Monster : Fighter
             rings: Rows, apart: 2 * Radius).FirstOrDefault(Position);
     }
 
-    /// <summary>False if it is there already, or no way leads there.</summary>
+    /// <summary>False if the creature is already there, or if no path leads there.</summary>
     private bool Go(Vector3 place)
     {
         if (DistanceTo(place) < Step || Zone.Path(Position, place) is not { } path)
@@ -235,7 +248,7 @@ internal sealed class Monster : Fighter
         return true;
     }
 
-    /// <summary>Every third blow is the strong one.</summary>
+    /// <summary>Attacks the target. Every third attack is a strong one.</summary>
     private void Strike(Fighter prey)
     {
         bool strong = ++_strikes % StrongBlow == 0;
@@ -258,7 +271,7 @@ internal sealed class Monster : Fighter
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
-    /// <summary>Somebody is suddenly elsewhere. What they did to it still counts.</summary>
+    /// <summary>Called when a player is suddenly elsewhere, for example after a dash. The damage they did still counts.</summary>
     public void Lose(Hero traveller)
     {
         if (IsAlive && _prey == traveller)
@@ -268,7 +281,7 @@ internal sealed class Monster : Fighter
         }
     }
 
-    /// <summary>Turns to whoever else has hurt it, or home.</summary>
+    /// <summary>Turns to the nearest other attacker, or goes home if there is none.</summary>
     private void GiveUp()
     {
         _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(other => other != _prey && MayHunt(other)).MinBy(DistanceTo);
@@ -281,7 +294,7 @@ internal sealed class Monster : Fighter
     private void GoHome()
     {
         (_prey, _goesHome, _place) = (null, true, _home);
-        (_strikes, Caught) = (0, []); // whoever got up and came back fell at the first blow
+        (_strikes, Caught) = (0, []); // otherwise revived players who come back would fall at the first hit
         _wounds.Clear();
         Way.Follow(Zone.Path(Position, _home) ?? [_home]);
         Zone.TellMove(this);

@@ -1,25 +1,25 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
+/// <summary>A player who is controlled by the world. They stroll near their home, or join a party.</summary>
 internal sealed class Neighbour : Fighter
 {
     private const float Around = 6, Behind = 3, Aside = 2.5f;
 
-    /// <summary>So far ahead somebody is noticed who has stopped in the way.</summary>
+    /// <summary>Distance at which a walking neighbour notices people in the way.</summary>
     private const float Ahead = 2.5f;
 
-    /// <summary>Nobody insists on so small a difference: who stands close to somebody may still leave.</summary>
+    /// <summary>Tolerance, in metres, so that neighbours who already stand close to somebody can walk away.</summary>
     private const float Hair = 0.05f;
     private const int Tries = 24;
     private const double LooksEvery = 0.5, StrikesEvery = 2;
 
-    /// <summary>A companion leaves the leader's fights to the leader.</summary>
+    /// <summary>Damage of a party member, compared with an ordinary hit. Most of the fight is left to the player.</summary>
     private const float Helps = 0.5f;
     private readonly float _runs, _reach;
     private readonly uint _blow;
     private double _rests, _looks, _untilStrike;
 
-    /// <summary>Where it lives; null until it has left for the first time.</summary>
+    /// <summary>The map where the neighbour lives; null until they first leave it.</summary>
     private Zone? _town;
 
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
@@ -33,12 +33,12 @@ internal sealed class Neighbour : Fighter
     public NeighbourRow Row { get; }
     public Vector3 Home { get; }
 
-    /// <summary>Walks behind somebody, and helps in fights, as long as both are on the same map.</summary>
+    /// <summary>The player whom the neighbour follows and helps in fights, while both are on the same map; null for none.</summary>
     public Hero? Follows { get; private set; }
     public override bool Runs => Follows != null;
     protected override float PlainSpeed => Follows != null ? _runs : _runs * 0.5f;
 
-    /// <summary>They may have gone to another one.</summary>
+    /// <summary>Looked up each time, because neighbours can change guilds.</summary>
     public Guild? Guild => Zone.World.Guilds.Of(Row.Uid);
 
     public override CNetData.CWorldObjData Record() => Living(Outfit.Dress(new CNetData.CPlayerData
@@ -55,13 +55,13 @@ internal sealed class Neighbour : Fighter
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     }, Zone.Data, Level));
 
-    /// <summary>To the leader's map. Those who ask others along go wherever anybody may walk about; the rest never leave town.</summary>
+    /// <summary>Follows a player. Neighbours who invite players also follow them to other maps, if everybody may go there; all others stay in town.</summary>
     public void Join(Hero leader)
     {
         Follows = leader;
         if (!leader.IsInField)
         {
-            return; // on the way; they follow as soon as it is known where to
+            return; // the player is on a journey, and the neighbour follows after the arrival
         }
         if (Row.Party.What != "invites" || !IsForAll(Zone.Data.Maps[leader.Zone.Map.Id].MapType))
         {
@@ -73,7 +73,7 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Elsewhere sides fight, or a clock runs, or a guild is at home.</summary>
+    /// <summary>False for maps of wars, timed visits and guild halls.</summary>
     private static bool IsForAll(EMapType place) => place is EMapType.MT_TOWN or EMapType.MT_CASTLE_NORMAL or EMapType.MT_CROSSWORLD_TOWN
         or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SEASON_DUNGEON;
 
@@ -101,7 +101,7 @@ internal sealed class Neighbour : Fighter
         zone.Add(this);
     }
 
-    /// <summary>Somebody looks at them, and may have something to say.</summary>
+    /// <summary>Stops for a player who has selected this neighbour, and may want to talk.</summary>
     public void Attend()
     {
         const double Patience = 15;
@@ -129,7 +129,7 @@ internal sealed class Neighbour : Fighter
             }
             else
             {
-                Zone.Heal(this); // between two fights there is time for a draught
+                Zone.Heal(this); // between fights, neighbours heal completely
                 KeepUp(leader);
             }
         }
@@ -144,17 +144,17 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Where the way leads past people, not through them.</summary>
+    /// <summary>Walks to a free place nearby. The path leads past people, not through them.</summary>
     private bool Stroll()
     {
         Vector3[] others = [.. Others(within: 3 * Around)];
         for (int i = 0; i < Tries; i++)
         {
-            (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
-            float room = i % 2 > 0 && IsInside(Position) ? Elbows.Inside : Elbows.Stranger; // between a stall and somebody there isn't more
+            (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // if there is no free place near home, a step aside is enough
+            float room = i % 2 > 0 && IsInside(Position) ? Elbows.Inside : Elbows.Stranger; // every second try accepts a narrower gap, for example beside a stall
             Vector3 goal = NavGrid.Middle(middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far);
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
-                && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
+                && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // outside a safe area the neighbour would look as if they could be fought
                 && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
             {
                 Way.Follow(path);
@@ -165,7 +165,7 @@ internal sealed class Neighbour : Fighter
         return false;
     }
 
-    /// <summary>Somebody may have stopped on the way since it was chosen.</summary>
+    /// <summary>Chooses another path if somebody has stopped on the present one.</summary>
     private void GoRound()
     {
         if (Others(within: Ahead + Elbows.Stranger).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
@@ -174,7 +174,7 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Where people are, or will be as soon as they have arrived.</summary>
+    /// <summary>Places of the people nearby. For those who are walking, it is their destination.</summary>
     private IEnumerable<Vector3> Others(float within) => Zone.Entities
         .Where(other => other != this && other is Person { StandsInTheWay: true } or Hero or Neighbour)
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
@@ -182,9 +182,9 @@ internal sealed class Neighbour : Fighter
 
     private bool IsInside(Vector3 place, float room = Elbows.Inside) => Others(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
 
-    /// <param name="path">Where it goes from here,</param>
-    /// <param name="other">past somebody,</param>
-    /// <param name="within">and how much of it counts.</param>
+    /// <param name="path">The path, without its beginning.</param>
+    /// <param name="other">Place of a person.</param>
+    /// <param name="within">Length of the path to check.</param>
     private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within, float room = Elbows.Stranger)
     {
         room = Math.Min(room, DistanceTo(other) - Hair);
@@ -210,12 +210,12 @@ internal sealed class Neighbour : Fighter
     private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
         .Where(creature => creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
 
-    /// <summary>Beside the leader, never where they stand: seen from above, the two would be one.</summary>
+    /// <summary>Fights beside the player, never in the same place, because seen from above one would hide the other.</summary>
     private void Help(Hero leader, Monster prey)
     {
         float reach = _reach + Radius + prey.Radius;
         IEnumerable<Vector3> round = FreeRound(prey.Position, reach * 0.8f);
-        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any())) // in a crowd they strike from where they are
+        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any())) // in a crowd without a free place, the neighbour attacks from where they are
         {
             GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place))));
             return;
@@ -257,16 +257,16 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Null in a crowd.</summary>
+    /// <summary>A free place beside somebody; null in a crowd.</summary>
     private Vector3? Beside(Vector3 middle) => FreeRound(middle, Aside).Select(static place => (Vector3?)place).FirstOrDefault();
 
-    /// <summary>Companions stay where they stop: nearer to somebody, one would hide the other. It begins anywhere, since not every place can be reached.</summary>
+    /// <summary>Free places around a point. The first direction is random, because not every place can be reached.</summary>
     private IEnumerable<Vector3> FreeRound(Vector3 middle, float away)
     {
         (float sin, float cos) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
         return Standing.Places(Zone.Map.Ground, middle, middle + away * new Vector3(sin, 0, cos), place => IsInside(place, Elbows.Stranger), Tries);
     }
 
-    /// <summary>Neighbours can't be fought.</summary>
+    /// <summary>Neighbours can't be beaten.</summary>
     public override void Fall(Fighter by) => Health = MaxHealth;
 }

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What players wear whom the world itself plays: the weapon that their level has found, and clothes as varied as people.</summary>
+/// <summary>Equipment of the players who are controlled by the world: a weapon that fits their level, and varied clothes.</summary>
 internal static class Outfit
 {
     private const int LevelsPerGrade = 6;
@@ -12,7 +12,7 @@ internal static class Outfit
             .OrderBy(static item => item.Grade)];
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
         {
-            uint[] choices = [0, .. found.Where(item => item.Equip_Slot == (EItemEquipSlot)part).Select(static item => item.Index)]; // without any, everybody wears what the class does
+            uint[] choices = [0, .. found.Where(item => item.Equip_Slot == (EItemEquipSlot)part).Select(static item => item.Index)]; // 0 means no item, so that the ordinary clothes of the class are shown
             player.m_PartItem[part].m_item_index = (EItemEquipSlot)part == EItemEquipSlot.IES_WEAPON ? choices[^1] : choices[player.m_nPlayerUID % choices.Length];
         }
         return player;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Up to four who go together. Neighbours walk behind the first player.</summary>
+/// <summary>A party of up to four players. Neighbours in it walk behind the first player.</summary>
 internal sealed class Party(uint uid, Fighter master)
 {
     public const int Most = CNetData.MAX_PARTY_COUNT;
@@ -8,14 +8,14 @@ internal sealed class Party(uint uid, Fighter master)
     public uint Uid { get; } = uid;
     public Fighter Master { get; set; } = master;
 
-    /// <summary>What falls belongs to all.</summary>
+    /// <summary>Every member may pick up what creatures drop.</summary>
     public bool SharesDrops { get; set; }
     public List<PartyMember> Members { get; } = [];
 
-    /// <summary>Whom the master wants to be fought: by all (0), or by the member in that place.</summary>
+    /// <summary>The leader's marked targets, each for all members (0) or for the member in that place.</summary>
     public List<CNetData.CPartyTarget> Targets { get; } = [];
 
-    /// <summary>Without those who have signed out. They keep their places for a while.</summary>
+    /// <summary>Players of the party who are signed in. Others keep their places for a while.</summary>
     public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>().Where(static hero => hero.Session.Hero == hero);
 
     public IEnumerable<Neighbour> Neighbours => Members.Select(static member => member.Who).OfType<Neighbour>();
@@ -32,7 +32,7 @@ internal sealed class Party(uint uid, Fighter master)
 
     public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);
 
-    /// <summary>Whoever has signed in anew takes their old place, and the others hear how they are now.</summary>
+    /// <summary>Gives a player who has signed in again their old place. The others are told their state.</summary>
     public void Return(Hero hero)
     {
         PartyMember place = Find(hero.Id)!;
@@ -48,7 +48,7 @@ internal sealed class Party(uint uid, Fighter master)
         }
     }
 
-    /// <summary>All of it, as after every change.</summary>
+    /// <summary>The complete party, which is sent after every change.</summary>
     public CNetMsg Record()
     {
         return Answers.SC_PARTY_UPDATE_NOTI(Uid, Master.Id, SharesDrops ? (byte)1 : (byte)0, Members.ConvertAll(member => member.Record()));
@@ -59,15 +59,15 @@ internal sealed class PartyMember(Fighter who, byte place)
 {
     public Fighter Who { get; set; } = who;
 
-    /// <summary>Seconds since it has signed out or lost the line.</summary>
+    /// <summary>Seconds since the member signed out or lost the connection.</summary>
     public double Away { get; set; }
     public bool IsHere => Who is not Hero { IsSignedIn: false };
 
-    /// <summary>From 1.</summary>
+    /// <summary>Place in the party, beginning with 1.</summary>
     public byte Place => place;
     public byte FightsByItself { get; set; }
 
-    /// <summary>What the others were told last.</summary>
+    /// <summary>The state that was last sent to the others.</summary>
     public CNetData.CPartyMemberStatus Told { get; set; }
     public int ToldEffects { get; set; }
 

@@ -1,8 +1,8 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// What a character pays with. Diamonds belong to the whole account. Whatever has changed, here or in the record, is told by
-/// itself: before the answer to a request, or when the world's step is over.
+/// The currencies of a character. Diamonds belong to the whole account. Changes are sent automatically: before the answer to a
+/// request, or at the end of the world's step.
 /// </summary>
 internal sealed class Purse
 {
@@ -23,8 +23,8 @@ internal sealed class Purse
         _ => _hero.Character.Coins.GetValueOrDefault(type),
     };
 
-    /// <summary>Takes the price, or says what is missing.</summary>
-    /// <param name="purchase">Done in between; what it refuses costs nothing.</param>
+    /// <summary>Pays a price, or says what is missing.</summary>
+    /// <param name="purchase">The purchase itself, which is made before the price is taken. If it is refused, nothing is paid.</param>
     public Protocol.ErrorCode Pay(EPropertType type, long price, Func<Protocol.ErrorCode>? purchase = null)
     {
         Protocol.ErrorCode result = this[type] < price ? Lacking(type) : purchase?.Invoke() ?? Protocol.ErrorCode.ERR_SUCCESS;
@@ -59,11 +59,11 @@ internal sealed class Purse
     {
         if (!_told.AsSpan().SequenceEqual(Amounts()))
         {
-            Tell(ExpMoneyAddType.ET_STORE_BUY); // clients only set apart what fights bring
+            Tell(ExpMoneyAddType.ET_STORE_BUY); // only rewards of fights have to be told apart from other changes
         }
     }
 
-    /// <summary>All amounts as they now are, and the experience.</summary>
+    /// <summary>Sends all amounts, and the experience.</summary>
     public void Tell(ExpMoneyAddType from)
     {
         _told = Amounts();

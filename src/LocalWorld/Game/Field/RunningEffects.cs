@@ -1,16 +1,16 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Effects of skills, food and places on one fighter, until they run out.</summary>
+/// <summary>Running effects on a fighter, from skills, food and places.</summary>
 internal sealed class RunningEffects(Fighter fighter)
 {
-    /// <summary>As many go into the record of somebody who is met.</summary>
+    /// <summary>Number of effects that other players are told when they meet the fighter.</summary>
     private const int MostSeen = 15;
 
-    /// <summary>Everybody sees it, for as long as it lasts.</summary>
+    /// <summary>Value of the table for effects that all players see while they last.</summary>
     private const int SeenByAll = 2;
 
     private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
-    /// <summary>A share of their health would be more than any blow.</summary>
+    /// <summary>Bosses lose less to poison and similar effects, which take a share of the health.</summary>
     private const int LessForBosses = 20;
 
     private readonly Dictionary<uint, double> _left = [];
@@ -18,7 +18,7 @@ internal sealed class RunningEffects(Fighter fighter)
 
     private GameData Data => fighter.Zone.Data;
 
-    /// <summary>What whoever comes later has to know: the harmful ones first, then those that shine or hide.</summary>
+    /// <summary>Effects that other players are told when they meet the fighter: harmful ones first, then visible ones.</summary>
     public IEnumerable<uint> Seen =>
         _left.Keys.Where(buff => IsHarmful(buff) || Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 }).OrderByDescending(IsHarmful).Take(MostSeen);
 
@@ -26,25 +26,25 @@ internal sealed class RunningEffects(Fighter fighter)
 
     public IEnumerable<uint> Buffs => _left.Keys;
 
-    /// <summary>With what the map does to every player on it.</summary>
+    /// <summary>All effects, with that of the map.</summary>
     public IEnumerable<uint> WithPlace => fighter is Hero { Zone: { } zone } ? _left.Keys.Append(zone.MapBuff) : _left.Keys;
 
-    /// <summary>What its owner takes along when signing out, with the seconds that are left.</summary>
+    /// <summary>Effects that are kept after signing out, with the remaining seconds.</summary>
     public Dictionary<uint, double> Lasting => _left.Where(entry => Data.Buffs[entry.Key].Effect_AutoDel == EBuffDelType.BD_RELOGIN_KEEP).ToDictionary();
 
-    /// <summary>As their owner hears of them.</summary>
+    /// <summary>The effects as the fighter's own client is told.</summary>
     public IEnumerable<CNetData.CBuffData> Told => _left.Keys.Select(Record);
 
-    /// <summary>Grows whenever one begins, begins anew or ends.</summary>
+    /// <summary>Number of changes. It grows whenever an effect begins, is renewed or ends.</summary>
     public int Changes { get; private set; }
 
-    /// <summary>A newer effect of the same group takes the place of the older.</summary>
+    /// <summary>Begins an effect. It replaces others of the same group.</summary>
     public void Add(uint buff) => Add(buff, Data.Buffs.GetValueOrDefault(buff).Buff_Time);
 
-    /// <summary>Whoever has paid for one that runs already has it for longer.</summary>
+    /// <summary>Adds the full duration to what is left of an effect, because players have paid for both.</summary>
     public void Prolong(uint buff) => Add(buff, _left.GetValueOrDefault(buff) + Data.Buffs.GetValueOrDefault(buff).Buff_Time);
 
-    /// <summary>They go on where they stood when their owner signed out.</summary>
+    /// <summary>Continues the effects that were kept when the player signed out.</summary>
     public void Resume(IEnumerable<KeyValuePair<uint, double>> lasting)
     {
         foreach ((uint buff, double seconds) in lasting)
@@ -53,10 +53,10 @@ internal sealed class RunningEffects(Fighter fighter)
         }
     }
 
-    /// <summary>For as long as its cause lasts.</summary>
+    /// <summary>Begins an effect for a certain time, for example while a guild's lamp burns.</summary>
     public void Add(uint buff, double seconds)
     {
-        if (fighter is Target || !Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0) // stone neither burns nor feels sick
+        if (fighter is Target || !Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0) // objects made of stone have no effects
         {
             return;
         }
@@ -116,7 +116,7 @@ internal sealed class RunningEffects(Fighter fighter)
             return;
         }
         _second += seconds;
-        if (_second > 1 - seconds / 2) // ten tenths are a little less than one
+        if (_second > 1 - seconds / 2) // the sum of ten tenths is a little less than 1
         {
             _second = 0;
             int share = Wounds.Sum(Sum);
@@ -126,7 +126,7 @@ internal sealed class RunningEffects(Fighter fighter)
                 fighter.Zone.Hurt(fighter, Math.Max(1, (int)(fighter.MaxHealth * share / Abilities.Percent)));
             }
         }
-        foreach (uint buff in _left.Keys.ToArray()) // after its last second was felt
+        foreach (uint buff in _left.Keys.ToArray()) // effects end after the damage of their last second
         {
             if ((_left[buff] -= seconds) <= 0)
             {
@@ -170,7 +170,7 @@ internal sealed class RunningEffects(Fighter fighter)
         fighter.Zone.Tell(fighter, Answers.SC_ZONE_BUFF_EFFECT_NOTI(fighter.Kind, fighter.Id, buff, state, fighter.Speed));
         if (fighter.IsAlive && Is(buff, EEffectOptionType.EOT_Walk_Block))
         {
-            fighter.Zone.TellMove(fighter); // others would see it walk on
+            fighter.Zone.TellMove(fighter); // otherwise others would see the fighter walk on
         }
     }
 }

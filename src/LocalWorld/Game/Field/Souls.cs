@@ -1,12 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Whoever has souls gains more from every creature, gear too, and gives one of them for it. Some creatures leave one.</summary>
+/// <summary>Souls. Each beaten creature uses up one, and then gives more experience and gold, and also equipment. Every few creatures leave a new one.</summary>
 internal static class Souls
 {
-    private const long Whole = 100_000; // effects of souls count in thousandths of a per cent
+    private const long Whole = 100_000; // the table has thousandths of a per cent
     private const int CreaturesForOne = 10;
 
-    /// <summary>False for whoever had none.</summary>
+    /// <summary>Uses up a soul. False if the player has none.</summary>
     public static bool Spend(Hero hero)
     {
         if (hero.Purse[EPropertType.NORMAL_SOUL] < 1)
@@ -18,7 +18,7 @@ internal static class Souls
         return true;
     }
 
-    /// <summary>What a creature brings to those who gave a soul.</summary>
+    /// <summary>Experience and gold of a creature if a soul was used.</summary>
     public static (long Exp, long Gold) Raised(GameData data, long exp, long gold)
     {
         return (exp + More(exp, data.Config.SoulEffectID01), gold + More(gold, data.Config.SoulEffectID02));
@@ -26,7 +26,7 @@ internal static class Souls
         long More(long amount, uint effect) => amount * data.Effects.GetValueOrDefault(effect).Option_Value / Whole;
     }
 
-    /// <summary>Another creature was beaten. There are only so many souls a day.</summary>
+    /// <summary>Counts a beaten creature. Every tenth leaves a soul, up to a number per day.</summary>
     public static void Count(Hero hero)
     {
         Purchases beaten = hero.Character.SoulCreatures;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>How something moves over the ground: from corner to corner, or on and on in one direction.</summary>
+/// <summary>The movement of a fighter: along a path, or straight on in one direction.</summary>
 internal sealed class Way
 {
     private readonly List<Vector3> _corners = [];
@@ -29,7 +29,7 @@ internal sealed class Way
         _corners.AddRange(corners);
     }
 
-    /// <summary>Where it is after so much of the way. Walls end it.</summary>
+    /// <summary>Returns the position after a distance on the way. Walls end it.</summary>
     public Vector3 Advance(Vector3 from, float distance, NavGrid ground)
     {
         if (!IsPath)

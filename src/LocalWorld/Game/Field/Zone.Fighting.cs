@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Blows, falls and what they leave.</summary>
+/// <summary>Attacks, falls and loot.</summary>
 internal sealed partial class Zone
 {
     private const float PlainPace = 1;
@@ -8,11 +8,11 @@ internal sealed partial class Zone
     private const float ArmsLength = 4;
     private const float ShotSpeed = 30;
 
-    /// <summary>Heaps of one kind that a great creature leaves.</summary>
+    /// <summary>Number of heaps in which a great creature drops one kind of item.</summary>
     private const int Burst = 5;
     private readonly Dictionary<uint, int> _hits = [];
 
-    /// <summary>Begins an attack; it lands a moment later on whoever is still there.</summary>
+    /// <summary>Begins an attack. It hits a moment later, if the target is still there.</summary>
     public void Strike(Fighter by, uint skill, ESkillTableType table, Fighter aim, IReadOnlyList<Fighter> targets, float blow, uint buff)
     {
         Tell(by, Answers.SC_ZONE_ACTOR_ATTACK_ACK(by.Kind, by.Id, skill, aim.Kind, aim.Id, by.Position, by.Facing, PlainPace));
@@ -30,11 +30,11 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>Strikes places instead of people, and says where before it does.</summary>
-    /// <param name="hits">Asked when it lands, of whoever still stands there.</param>
+    /// <summary>Begins an area attack. The areas are marked on the ground before it hits.</summary>
+    /// <param name="hits">Decides, at the moment of the hit, who can be hit.</param>
     public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<Fighter, bool> hits)
     {
-        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(place => Map.Ground.IsOpen(place) || enemies.Any(enemy => Vector3.Distance(enemy, place) <= slam.Radius)) // beside a post nobody is safe
+        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(place => Map.Ground.IsOpen(place) || enemies.Any(enemy => Vector3.Distance(enemy, place) <= slam.Radius)) // targets behind posts are in danger, too
             .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place), Radius = slam.Radius })];
         Array.ForEach(signs, Add);
         blow *= by.Force;
@@ -51,7 +51,7 @@ internal sealed partial class Zone
         });
     }
 
-    /// <summary>Seconds until a blow falls, as the movements show it. Creatures give warning, the largest ones the most.</summary>
+    /// <summary>Seconds between the start of an attack and its hit, as in the animations. Creatures give more warning than players, and bosses the most.</summary>
     private double Windup(Fighter by, uint skill) => by switch
     {
         Monster { IsBoss: true } => 0.9,
@@ -59,17 +59,17 @@ internal sealed partial class Zone
         _ => Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? used) && !FightRequests.IsPlain(used) ? 0.5 : 0.35,
     };
 
-    /// <summary>Seconds that an arrow or a star is on its way, as the effects show it.</summary>
+    /// <summary>Seconds that a projectile is on its way, as in its effect.</summary>
     private static double Flight(Fighter by, Fighter target)
     {
         float reach = by switch { Hero hero => hero.Calling.PlayerStat.Attackable_Range, Monster monster => monster.Reach, _ => 0 };
         return reach > ArmsLength ? Math.Max(0, by.DistanceTo(target) - target.Radius) / ShotSpeed : 0;
     }
 
-    /// <summary>A blow that nobody survives and that never misses.</summary>
+    /// <summary>An attack that never misses and takes all health.</summary>
     public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_NONE);
 
-    /// <summary>Takes health without a blow; the last bit always stays.</summary>
+    /// <summary>Takes health without an attack. At least 1 is left.</summary>
     public void Hurt(Fighter fighter, int damage)
     {
         damage = Math.Min(damage, fighter.Health - 1);
@@ -80,7 +80,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>They are whole again, and whoever sees them knows: a blow that takes nothing tells what is left.</summary>
+    /// <summary>Heals a fighter completely. Other players are told with a hit without damage, which contains the new health.</summary>
     public void Heal(Fighter fighter)
     {
         if (fighter.Health < fighter.MaxHealth)
@@ -90,7 +90,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>What others do to it who can't be seen. The last blow may be theirs.</summary>
+    /// <summary>Applies the damage of fighters who can't be seen. It may be the last hit.</summary>
     public void Wear(Monster creature, int damage)
     {
         if (creature.Health > damage)
@@ -103,7 +103,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried. Who goes along learns half as much.</summary>
+    /// <summary>Rewards a beaten creature. The player who did most damage gets experience, gold and the loot; party members nearby get half of the experience.</summary>
     public void Defeated(Monster monster, Hero? winner)
     {
         if (winner == null)
@@ -126,7 +126,7 @@ internal sealed partial class Zone
         {
             After(end.Down, () =>
             {
-                Vector3 between = Vector3.Lerp(monster.Position, winner.Position, .5f); // in the winner's sight
+                Vector3 between = Vector3.Lerp(monster.Position, winner.Position, .5f); // the loot lies where the player sees it
                 LayFinds(monster.Row, between, winner, party, withGear: hadSoul, around: monster.Radius / 2);
                 TellNews(end.News, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, Map.Id, talk));
             });
@@ -136,7 +136,7 @@ internal sealed partial class Zone
             LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
         }
         Hero[] there = [.. Heroes.Where(hero => hero == winner || (monster.IsBoss && monster.IsHurtBy(hero))
-            || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))]; // a great creature is everybody's
+            || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))]; // everybody who has hit a great creature is rewarded
         foreach (Hero hero in there.Where(hero => hero != winner && hero is { IsAlive: true, IsInField: true }))
         {
             hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
@@ -144,8 +144,8 @@ internal sealed partial class Zone
         _field.Tell(there, EQuestMissionType.QMT_KILL, monster.Row);
     }
 
-    /// <summary>What a creature carried.</summary>
-    /// <param name="around">How far it flies: a great creature's finds burst apart.</param>
+    /// <summary>Drops a creature's loot on the ground.</summary>
+    /// <param name="around">Distance up to which the items are scattered; larger for great creatures.</param>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true, float around = CreatureSpread)
     {
         foreach (Goods goods in Finds(row, finder).Where(goods => withGear || !IsGear(goods)))
@@ -160,19 +160,22 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>Drawn anew. What the finder can't use or carry any more would only lie about, and gear that a quest pays soon would spoil its reward.</summary>
+    /// <summary>Draws the loot. Items that the player can't use or carry are left out, and so is equipment that a quest will soon give as its reward.</summary>
     public IEnumerable<Goods> Finds(uint row, Hero finder)
     {
         return Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? [];
 
-        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? found) // runes are for all
+        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? found) // everybody can use runes
             || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, found.UseClass) && finder.Bag.MayCarry(found, goods.Count)
                 && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
     }
 
     private bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
 
-    /// <summary>With what the finder had to leave before: after an hour with a full bag nobody would see the ground for clay. No heap is more than can be picked up at once.</summary>
+    /// <summary>
+    /// Adds items to a heap that the player has left on the ground before, so that a full bag doesn't cover the map with heaps. A
+    /// heap never gets larger than a stack.
+    /// </summary>
     public Goods Heap(Goods goods, Hero finder)
     {
         CGameTable.SItemData row = Data.Items[goods.Index];
@@ -196,7 +199,7 @@ internal sealed partial class Zone
         {
             (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),
             (Hero, Monster { IsBoss: false }) => 1 / Blows.Odds(target.Level - by.Level),
-            (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)), // all levels come to it
+            (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)), // the boss is adapted to players of all levels
             _ => 1,
         };
         int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);
@@ -211,7 +214,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>What a machine throws always hits. It counts for whoever worked it.</summary>
+    /// <summary>Damage by a machine. It never misses, and counts for the player who uses the machine.</summary>
     public void Throw(Fighter by, Entity machine, Fighter target, int damage)
     {
         damage = Math.Min(damage, target.Health);
@@ -239,7 +242,7 @@ internal sealed partial class Zone
         Tell(target, Answers.SC_ZONE_ACTOR_REACT_ACK(target.Kind, target.Id, by.Kind, by.Id, skill, react, target.Health, damage, table, type, false, PlainPace, false, 0));
     }
 
-    /// <summary>For those who came too late to see the last blow.</summary>
+    /// <summary>Tells the fall again, for players who came too late to see the last hit.</summary>
     private void TellFall(Fighter target)
     {
         Tell(target, Answers.SC_ZONE_ACTOR_DEAD__NOTI(target.Kind, target.Id, 0, 0, 0));

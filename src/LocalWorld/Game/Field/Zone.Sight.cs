@@ -1,23 +1,26 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Who is told of whom.</summary>
+/// <summary>What each player sees, and is told about.</summary>
 internal sealed partial class Zone
 {
     private const float SeenFrom = 40, LostFrom = 45;
 
-    /// <summary>No visitor goes home while one still stands with them.</summary>
+    /// <summary>Visitors of a quest don't disappear while a player is within this distance.</summary>
     private const float PartsFrom = 4.5f;
 
-    /// <summary>Nor while one still sees them, if they aren't missed elsewhere on this map.</summary>
+    /// <summary>The same distance for visitors who don't appear elsewhere on this map: they stay until they are out of sight.</summary>
     private const float OutOfSight = 20;
 
-    /// <summary>Seconds that a figure stands there without its player: most are back by then. Whoever has closed the game can't be fought, nor spoken to.</summary>
+    /// <summary>
+    /// Seconds for which others still see a character whose connection was lost. Most players are back by then; the others can't
+    /// be fought or spoken to.
+    /// </summary>
     private const double StandsAlone = 5;
     private const double LooksEvery = 0.3;
     private const int EachMessage = 40;
     private double _untilLook;
 
-    /// <summary>To everybody who sees it, itself included.</summary>
+    /// <summary>Sends a message to all players who see an object, also to the player whom it is about.</summary>
     public void Tell(Entity about, CNetMsg msg, Hero? except = null)
     {
         foreach (Hero hero in Heroes)
@@ -29,8 +32,8 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>A great creature has come or gone.</summary>
-    /// <param name="talk">What is said about it; 0 for nothing.</param>
+    /// <summary>Announces that a great creature has appeared or left.</summary>
+    /// <param name="talk">Number of the announcement; 0 for none.</param>
     public void TellNews(uint talk, Func<uint, CNetMsg> say)
     {
         foreach (Hero hero in Heroes.Where(hero => talk != 0 && hero.IsInField))
@@ -41,7 +44,7 @@ internal sealed partial class Zone
 
     public void TellMove(Fighter fighter) => Tell(fighter, Moves([fighter]));
 
-    /// <summary>Corrects what others know of it.</summary>
+    /// <summary>Sends the data of an object again, because it has changed.</summary>
     public void TellAgain(Entity entity)
     {
         var msg = new CNetMsg(Protocol.SC_ZONE_OBJECT_INFO_NOTI);
@@ -49,13 +52,13 @@ internal sealed partial class Zone
         Tell(entity, msg, except: entity as Hero);
     }
 
-    /// <summary>The first look round after the map has been loaded.</summary>
+    /// <summary>Shows everything around a player who has just loaded the map.</summary>
     public void ShowAll(Hero hero)
     {
         hero.Seen.Clear();
-        hero.Leap = default; // cut off with its line, it would lend its speed to the next steps
+        hero.Leap = default; // the dash before a lost connection would make the next steps too fast
         Look(hero);
-        hero.Send(Moves([hero])); // names its speed: without one it can't walk
+        hero.Send(Moves([hero])); // contains the speed, without which the character can't walk
     }
 
     public static CNetMsg Moves(IReadOnlyCollection<Fighter> fighters)

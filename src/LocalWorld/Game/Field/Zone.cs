@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>One map with everybody on it.</summary>
+/// <summary>One map, with everybody and everything on it.</summary>
 internal sealed partial class Zone
 {
     private const float CreatureSpread = 1;
@@ -46,15 +46,15 @@ internal sealed partial class Zone
     public Random Luck => _field.Luck;
     public double Time => _field.Time;
 
-    /// <summary>The effect that the place has on players, or 0.</summary>
+    /// <summary>The effect that the map has on all players; 0 for none.</summary>
     public uint MapBuff { get; }
     public List<Hero> Heroes { get; } = [];
 
-    /// <summary>Without those who are still on their way, or whose line is gone.</summary>
+    /// <summary>Players who are on the map and connected.</summary>
     public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
     public IEnumerable<Entity> Entities => _entities.Values;
 
-    /// <summary>Nobody strolls about for themselves.</summary>
+    /// <summary>If no player is there, creatures and neighbours don't stroll.</summary>
     public bool IsWatched => Heroes.Count > 0;
 
     public Entity? Find(uint id) => _entities.GetValueOrDefault(id);
@@ -101,7 +101,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>All creatures that live there.</summary>
+    /// <summary>Places all creatures of the map.</summary>
     public void Fill()
     {
         foreach (Herd herd in Map.Herds)
@@ -110,14 +110,14 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>As if nobody had ever been there.</summary>
+    /// <summary>Sets the map back to its original state.</summary>
     public void Renew()
     {
         Clear();
         Fill();
     }
 
-    /// <summary>Nobody lives there, and nothing lies about.</summary>
+    /// <summary>Removes all creatures and items.</summary>
     public void Clear()
     {
         foreach (Entity left in _entities.Values.Where(static entity => entity is Monster or Rival or Drop).ToArray())
@@ -140,17 +140,17 @@ internal sealed partial class Zone
         return creature;
     }
 
-    /// <summary>Brings a creature that is not there by itself.</summary>
+    /// <summary>Lets a creature appear that doesn't usually live here.</summary>
     public void Call(uint creature, Vector3 to)
     {
-        if (Data.Monsters.GetValueOrDefault(creature).Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER) // plants stand among the creatures, too
+        if (Data.Monsters.GetValueOrDefault(creature).Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER) // the table also contains plants
         {
             Herd herd = Map.Herds.Find(herd => herd.Row == creature) ?? new Herd(0, creature, 0, [], 0);
             Spawn(herd with { Respawn = 0 }, to);
         }
     }
 
-    /// <summary>Puts a thing beside somebody, on ground that can be walked on.</summary>
+    /// <summary>Puts an item on the ground, at a place that can be reached.</summary>
     public Drop Lay(Goods goods, Vector3 near, uint owner, Party? party = null, float around = CreatureSpread)
     {
         Vector3 at = near + new Vector3(Luck.NextSingle() - 0.5f, 0, Luck.NextSingle() - 0.5f) * 2 * around;
@@ -163,7 +163,7 @@ internal sealed partial class Zone
         return drop;
     }
 
-    /// <summary>The corners of the way there, without the start; nothing when there is no way.</summary>
+    /// <summary>The corners of a path, without its start; null if there is no path.</summary>
     public List<Vector3>? Path(Vector3 from, Vector3 to)
     {
         _path.Corners.Clear();

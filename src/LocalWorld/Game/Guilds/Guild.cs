@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A guild as the world keeps it.</summary>
+/// <summary>A guild as it is saved.</summary>
 internal sealed class Guild
 {
     private const int WeeksGold = 12_000, WeeksDiamonds = 40;
@@ -15,27 +15,27 @@ internal sealed class Guild
     public string Notice { get; set; } = "";
     public EGuildJoinType Joining { get; set; } = EGuildJoinType.MANUAL_JOIN;
 
-    /// <summary>It was renamed against its will and may choose a name.</summary>
+    /// <summary>The guild was renamed by the operators, and may choose a new name.</summary>
     public bool NeedsName { get; set; }
 
-    /// <summary>Stands first in lists until then.</summary>
+    /// <summary>Time until which the guild is at the top of lists.</summary>
     public long PromotedUntil { get; set; }
     public List<GuildMember> Members { get; set; } = [];
     public List<GuildApplicant> Applicants { get; set; } = [];
 
-    /// <summary>Other guilds by number: friends, foes, and those that were asked to be friends.</summary>
+    /// <summary>Numbers of other guilds: allies, hostile guilds, and those that were asked to become allies.</summary>
     public HashSet<uint> Allies { get; set; } = [];
     public HashSet<uint> Enemies { get; set; } = [];
     public HashSet<uint> Asked { get; set; } = [];
 
-    /// <summary>On which day so many came, and how many the day before.</summary>
+    /// <summary>The last day with a visit, the number of members who came on it, and on the day before.</summary>
     public int Today { get; set; }
     public int Present { get; set; }
     public int PresentYesterday { get; set; }
     public long HallUntil { get; set; }
     public GuildLamp[] Lamps { get; set; } = [new(), new(), new()];
 
-    /// <summary>The week whose upkeep is paid.</summary>
+    /// <summary>The last week for which the upkeep was paid.</summary>
     public int PaidWeek { get; set; } = -1;
     public bool PaysByItself { get; set; }
     public long UpkeepPaid { get; set; }
@@ -53,26 +53,26 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
-    /// <summary>What it paid for a place on the Three Bridges whose first fight is still to come.</summary>
+    /// <summary>Gold paid for a place in the Three-Bridge Argument; 0 once the first fight has begun.</summary>
     public long BridgeBid { get; set; }
 
-    /// <summary>The same for the domain.</summary>
+    /// <summary>Gold paid for a place in the fight for the domain.</summary>
     public long DomainBid { get; set; }
 
-    /// <summary>The week of the race that they belong to.</summary>
+    /// <summary>The week to which the race's points belong.</summary>
     public int RaceWeek { get; set; }
 
-    /// <summary>How the last race ended; place 0 for a guild that didn't run.</summary>
+    /// <summary>Result of the last race; place 0 if the guild didn't take part.</summary>
     public int LastRacePlace { get; set; }
     public long LastRacePoints { get; set; }
 
-    /// <summary>The domain that it holds, and what of its tax nobody has had yet.</summary>
+    /// <summary>The guild's domain (0 for none), and the part of its tax that hasn't been shared out.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
     public long TaxDiamonds { get; set; }
     public int SharedOn { get; set; }
 
-    /// <summary>Diamonds of its master, until the helpers of a war are paid.</summary>
+    /// <summary>The master's diamonds for hired helpers. They are kept until the war is over.</summary>
     public int HeldForHelpers { get; set; }
     public List<GuildHandout> Handouts { get; set; } = [];
     public List<GuildGrudge> Grudges { get; set; } = [];
@@ -80,10 +80,10 @@ internal sealed class Guild
     public GuildMember? Master => Members.Find(static member => member.Position == EGuildUserPosition.GUP_MASTER);
     public bool IsPromoted => PromotedUntil > ServerClock.Now;
 
-    /// <summary>What a domain brought its holder last week, also when that has been shared out.</summary>
+    /// <summary>Last week's tax of a domain, even if it has been shared out already.</summary>
     public static (int Gold, int Diamonds) LastWeeksTax(bool held) => held ? (WeeksGold, WeeksDiamonds) : default;
 
-    /// <summary>Takes a domain over with a week's tax in its chest, or gives it up with 0.</summary>
+    /// <summary>Takes over a domain with a week's tax, or gives it up with 0.</summary>
     public void Hold(uint domain)
     {
         Domain = domain;
@@ -93,7 +93,7 @@ internal sealed class Guild
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
     public GuildMember? Find(string name) => Members.Find(member => member.Name == name);
 
-    /// <summary>What a member gets of everything, from 0 to 1.</summary>
+    /// <summary>The member's share of a distribution, from 0 to 1.</summary>
     public double Share(GuildMember member, SharedBy by)
     {
         long all = Members.Sum(Weight);
@@ -109,7 +109,7 @@ internal sealed class Guild
     }
 }
 
-/// <summary>The numbers are those that clients know for a domain's tax; for a castle's they count from 0.</summary>
+/// <summary>The client uses these numbers for the tax of a domain. For that of a castle they begin with 0.</summary>
 internal enum SharedBy
 {
     Master = 1, Heads, Contribution, Fights,
@@ -127,16 +127,16 @@ internal sealed class GuildMember
     public Purchases ThisWeek { get; set; } = new();
     public Purchases GivenThisWeek { get; set; } = new();
 
-    /// <summary>For foes of the guild that it beat.</summary>
+    /// <summary>Fights against players of hostile guilds.</summary>
     public Purchases FoughtThisWeek { get; set; } = new();
     public Purchases GiftsToday { get; set; } = new();
     public Purchases Presents { get; set; } = new();
 
-    /// <summary>The last days on which it came, and took the reward for all who did.</summary>
+    /// <summary>The last day on which the member came, and the last on which they took the reward for attendance.</summary>
     public int Attended { get; set; } = -1;
     public int Rewarded { get; set; } = -1;
 
-    /// <summary>How often it came when the domain was fought for.</summary>
+    /// <summary>Number of fights for the domain in which the member took part.</summary>
     public long FightPoints { get; set; }
     public HashSet<int> TaskRewards { get; set; } = [];
     public long SharedGold { get; set; }
@@ -145,20 +145,20 @@ internal sealed class GuildMember
     public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
 
-    /// <summary>From the races before this one.</summary>
+    /// <summary>Points of earlier races.</summary>
     public long EarlierRacePoints { get; set; }
     public bool RaceRewarded { get; set; }
 }
 
 internal sealed record GuildApplicant(uint Uid, string Name, byte Class, string Message, long Since);
 
-/// <summary>A lamp of the guild: whoever pays while it burns comes next.</summary>
+/// <summary>A lamp of the guild, which gives an effect to all members. Members who pay while it burns get the next turn.</summary>
 internal sealed class GuildLamp
 {
     public List<LampBuyer> Buyers { get; set; } = [];
     public long Until { get; set; }
 
-    /// <summary>Those whose turn it is, or will be.</summary>
+    /// <summary>Members whose turn is now or later.</summary>
     public List<LampBuyer> Waiting(long now) => Buyers.FindAll(buyer => buyer.Until > now);
 }
 
@@ -176,7 +176,7 @@ internal sealed record GuildRaid(long Start, long End, bool Cleared)
 {
     public bool Runs => !Cleared && End > ServerClock.Now;
 
-    /// <summary>The same committee doesn't meet twice a day.</summary>
+    /// <summary>A committee that was cleared today comes back tomorrow.</summary>
     public bool Rests => Cleared && Purchases.DayOf(End) == Purchases.Today;
 }
 
@@ -191,7 +191,7 @@ internal sealed class GuildLot
     public CNetData.E_GuildAuctionState State { get; set; } = CNetData.E_GuildAuctionState.e_GuildAuctionState_Ready;
     public uint Bidder { get; set; }
 
-    /// <summary>The highest bid of each member; the world keeps the diamonds until the lot ends.</summary>
+    /// <summary>The highest bid of each member. The diamonds are kept until the auction of this item ends.</summary>
     public Dictionary<uint, int> Bids { get; set; } = [];
 }
 
@@ -199,7 +199,7 @@ internal sealed record GuildSale(uint Buyer, string Name, byte Class, uint Item,
 internal sealed record GuildPresent(uint Goods, string Receiver, long Price, long When);
 internal sealed record GuildHandout(int Way, long When, long Gold, long Diamonds, uint Master, string Name);
 
-/// <summary>Somebody killed a member, who asks for revenge.</summary>
+/// <summary>A member was beaten by another player, and asks the guild for revenge.</summary>
 internal sealed record GuildGrudge(long Key, uint Killer, uint Asks, long Until, string Avenger = "")
 {
     public bool IsOpen(long now) => Avenger.Length == 0 && Until > now;

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>All guilds: those of the neighbours, and those that players found.</summary>
+/// <summary>All guilds, those of neighbours and those founded by players.</summary>
 internal sealed class GuildBook
 {
     public const int Day = 86_400;
@@ -28,7 +28,7 @@ internal sealed class GuildBook
         All.RemoveAll(static guild => guild.Members.Count == 0);
         foreach (GuildMember member in All.SelectMany(static guild => guild.Members))
         {
-            member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name; // the game may speak another language today
+            member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name; // neighbours have other names if the game's language was changed
         }
         foreach (Guild guild in All.Where(IsLedByNeighbour))
         {
@@ -44,7 +44,7 @@ internal sealed class GuildBook
     public GuildTables Tables => _world.Data!.Guilds;
     public static int Week => Purchases.Today / 7;
 
-    /// <summary>From the strongest on.</summary>
+    /// <summary>All guilds, the strongest first.</summary>
     public IEnumerable<Guild> Ranking => All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
@@ -53,7 +53,7 @@ internal sealed class GuildBook
     public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
     public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
 
-    /// <summary>Whoever leads a guild that holds a castle wears a crown.</summary>
+    /// <summary>Whether a player is the master of a guild that holds a castle. They wear a crown.</summary>
     public bool IsLord(uint player) => Of(player) is { } guild && guild.Master?.Uid == player && CastleOf(guild) != null;
 
     public void TellLord(uint player)
@@ -65,7 +65,7 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>What everybody knows of a guild, also of one that only comes for wars; empty without one.</summary>
+    /// <summary>What all players may know about a guild, also about one that only appears in wars; empty if there is none.</summary>
     public (string Name, short Mark, int Level, string Master) Known(uint uid) =>
         Find(uid) is { } guild ? (guild.Name, guild.Mark, guild.Level, guild.Master?.Name ?? "")
         : Tables.Neighbours.Find(row => row.Uid == uid) is { } row ? (row.Name, row.Mark, row.Level, "") : ("", (short)0, 0, "");
@@ -111,7 +111,7 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>Others see it on the spot.</summary>
+    /// <summary>Sets the guild of a player, and tells everybody who sees them.</summary>
     private void Belong(Hero hero, Guild? guild)
     {
         hero.Guild = guild;
@@ -119,12 +119,12 @@ internal sealed class GuildBook
         Favour(hero);
     }
 
-    /// <summary>All members are better off for what their guild has: a castle or a domain, until another takes it, and lamps while they burn.</summary>
+    /// <summary>Updates the effects that a player gets from their guild: for a castle or a domain, and for burning lamps.</summary>
     public void Favour(Hero hero)
     {
         if (hero.Zone == null)
         {
-            return; // it is favoured when it has arrived
+            return; // called again when the player has arrived on a map
         }
         Give((uint)hero.Zone.Data.Wars.Rules.Siege_Buff, hero.Guild is { } guild && CastleOf(guild) != null ? 7 * Day : 0);
         Give((uint)hero.Zone.Data.Wars.Rules.DomainBuff, hero.Guild is { Domain: not 0 } ? 7 * Day : 0);
@@ -146,11 +146,11 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>Number of the guild that holds a domain, be it one that only comes for wars; 0 for nobody.</summary>
+    /// <summary>Number of the guild that holds a domain, including guilds that only appear in wars; 0 for none.</summary>
     public uint Holder(uint domain) => All.Find(guild => guild.Domain == domain)?.Uid ?? _world.Accounts.DomainsOfStrangers.GetValueOrDefault(domain);
 
-    /// <param name="domain">Which one.</param>
-    /// <param name="to">Number of the guild that holds it from now on; 0 for nobody.</param>
+    /// <param name="domain">Number of the domain.</param>
+    /// <param name="to">Number of its new holder; 0 for none.</param>
     public void HandOver(uint domain, uint to)
     {
         (Guild? before, Guild? next) = (Find(Holder(domain)), Find(to));
@@ -168,7 +168,7 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>Nobody is left: others forget it.</summary>
+    /// <summary>Removes a guild that has no members left.</summary>
     public void Close(Guild guild)
     {
         All.Remove(guild);
@@ -196,7 +196,7 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>The guild of a character, also before it has first come into the world: a ready-made one may begin as a member.</summary>
+    /// <summary>The guild of a character. Ready-made characters may be members from the beginning.</summary>
     public Guild? Of(Character character)
     {
         Guild? guild = Of(character.Uid);
@@ -212,17 +212,17 @@ internal sealed class GuildBook
         member.Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
         bool isFresh = written.Members.TrueForAll(member => _world.Data.Neighbour(member.Uid) != null);
         Enrol(written, member);
-        if (isFresh) // others who are made alike find it as it has become
+        if (isFresh) // only for the first such character; later ones find the guild as it is now
         {
             new WrittenGuild(this, written, character, _world.Data).Fill();
         }
         return written;
     }
 
-    /// <summary>No two work alike: from 6 to 16 for each level.</summary>
+    /// <summary>How much a neighbour works for the guild: between 6 and 16 points for each level.</summary>
     private static int Zeal(NeighbourRow neighbour) => 6 + (int)(neighbour.Uid * 7 % 11);
 
-    /// <summary>Neighbours do their share each week.</summary>
+    /// <summary>Adds the weekly work of the neighbours in a guild.</summary>
     public void ShareWork(Guild guild)
     {
         foreach (GuildMember member in guild.Members.Where(static member => member.ThisWeek.Now == 0))
@@ -237,7 +237,7 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>Whoever belongs to a guild doesn't ask others any more.</summary>
+    /// <summary>Adds a member. Their applications to other guilds are removed.</summary>
     public void Enrol(Guild guild, GuildMember member)
     {
         guild.Members.Add(member);
@@ -247,19 +247,19 @@ internal sealed class GuildBook
     private static GuildMember Member(Character character, EGuildUserPosition position) =>
         new() { Uid = character.Uid, Name = character.Name, Class = character.Class, Position = position, Joined = ServerClock.Now };
 
-    /// <summary>Upkeep is owed each week from a level on.</summary>
+    /// <summary>The weekly upkeep. Guilds of a low level pay nothing.</summary>
     public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;
 
     public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0 || IsLedByNeighbour(guild);
 
-    /// <summary>Its members can rely on the master, who is always there.</summary>
+    /// <summary>The guild's master is a neighbour, who always pays the upkeep.</summary>
     public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbour(guild.Master?.Uid ?? 0) != null;
 
-    /// <summary>Of a guild's people from here, the master first; null when there are no more.</summary>
+    /// <summary>The neighbour at a place in the list of a guild's fighters, which begins with the master; null at the end of the list.</summary>
     public NeighbourRow? Fighter(uint guild, int place) => Find(guild)?.Members.OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
         .Select(member => _world.Data!.Neighbour(member.Uid)).OfType<NeighbourRow>().ElementAtOrDefault(place);
 
-    /// <summary>A character that was deleted.</summary>
+    /// <summary>Whether the character has been deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)
         && !_world.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == player));
 

@@ -2,12 +2,12 @@ using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Guilds in the form that clients read.</summary>
+/// <summary>Converts guilds into the form that clients read.</summary>
 internal static class GuildRecords
 {
     public static CGuildData Listed(GuildBook book, Guild guild) => Fill(new CGuildData(), book, guild);
 
-    /// <summary>Nobody remembers how it stood before.</summary>
+    /// <summary>The former place isn't known, so it is given as the present one.</summary>
     public static CGuildRankData Ranked(GuildBook book, Guild guild)
     {
         CGuildRankData record = Fill(new CGuildRankData(), book, guild);
@@ -97,7 +97,7 @@ internal static class GuildRecords
         };
     }
 
-    /// <param name="lastOff">Null for somebody who is here.</param>
+    /// <param name="lastOff">When the member last signed out; null if they are in the world.</param>
     public static CGuildMember Member(GuildMember member, long? lastOff)
     {
         long now = ServerClock.Now;

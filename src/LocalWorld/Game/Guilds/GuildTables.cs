@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A guild of the neighbours as written.</summary>
+/// <summary>A guild of neighbours, as written in the world's texts.</summary>
 internal sealed class GuildRow(Dictionary<string, string> row)
 {
     public uint Uid { get; } = (uint)WorldText.Number(row["Guild"].Split(' ')[0]);
@@ -11,24 +11,24 @@ internal sealed class GuildRow(Dictionary<string, string> row)
     public int Level { get; } = (int)WorldText.Number(row["Level"]);
     public EGuildJoinType Joining { get; } = (EGuildJoinType)WorldText.Number(row["Joining"]);
 
-    /// <summary>Other worlds have guilds, too; they only fight in wars.</summary>
+    /// <summary>The guild's world. Guilds of other worlds only take part in wars.</summary>
     public int World { get; } = (int)WorldText.Number(row["World"]);
     public uint Master { get; } = (uint)WorldText.Number(row["Master"]);
     public uint Deputy { get; } = (uint)WorldText.Number(row["Deputy"]);
     public uint[] Members { get; } = [.. WorldText.List(row.GetValueOrDefault("Members", "")).Select(static uid => (uint)WorldText.Number(uid))];
 
-    /// <summary>What it holds when the world begins.</summary>
+    /// <summary>The castle and the domain that the guild holds at the beginning; 0 for none.</summary>
     public uint Castle { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Castle", ""));
     public uint Domain { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Domain", ""));
     public string Introduction { get; } = row.GetValueOrDefault("Introduction", "");
 
-    /// <summary>What it says by itself to players who apply, and to guilds that want to be allies: accept, refuse or nothing.</summary>
+    /// <summary>The guild's automatic answer to applications of players, and to guilds that want to become allies: accept, refuse, or none.</summary>
     public string Applicants { get; } = row.GetValueOrDefault("Applicants", "");
     public string Alliances { get; } = row.GetValueOrDefault("Alliances", "");
     public bool Promoted { get; } = row.GetValueOrDefault("Promoted") == "1";
 }
 
-/// <summary>The tables about guilds.</summary>
+/// <summary>All tables about guilds.</summary>
 internal sealed class GuildTables
 {
     public GuildTables(WorldText texts)
@@ -67,7 +67,7 @@ internal sealed class GuildTables
     public HallRent[] Rents { get; }
     public List<GuildRow> Neighbours { get; }
 
-    /// <summary>By the map of the raid.</summary>
+    /// <summary>Loot of each raid, by map.</summary>
     public Dictionary<uint, (List<Goods> Things, int Price)> Loot { get; }
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull

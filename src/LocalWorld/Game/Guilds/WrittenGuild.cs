@@ -2,12 +2,12 @@ using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What is written of the guild of a ready-made character.</summary>
+/// <summary>Fills a guild with the data that is written for a ready-made character.</summary>
 internal sealed class WrittenGuild(GuildBook book, Guild guild, Character character, GameData data)
 {
     private const int Hour = 3600;
 
-    /// <summary>Things that wait in the auction, one after another.</summary>
+    /// <summary>Items for the guild's auction, used in turn.</summary>
     private static readonly uint[] s_lots = [10001, 10011, 10021, 30002];
 
     public void Fill()
@@ -50,7 +50,7 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Character charac
         {
             GuildMember buyer = guild.Members[0];
             guild.Sales.Add(new GuildSale(buyer.Uid, buyer.Name, buyer.Class, item, 12, ServerClock.Now - Hour, state));
-            return; // what is over stands in the history
+            return; // finished auctions only appear in the history
         }
         guild.Lots.Add(new GuildLot { Uid = guild.Lots.Count + 1, Item = item, State = state, Since = ServerClock.Now, People = 3, StartPrice = book.Tables.Rules.Auction_Basic_Bidding_Price + 3 });
     }

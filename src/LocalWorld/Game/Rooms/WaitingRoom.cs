@@ -1,25 +1,25 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A party that gathers before a boss: players, and others whom the world plays.</summary>
+/// <summary>A room in which players and neighbours gather before they go to a boss.</summary>
 internal sealed class WaitingRoom(int id, uint map, int wanted, bool open)
 {
     public int Id => id;
     public uint Map => map;
 
-    /// <summary>With so many it starts by itself.</summary>
+    /// <summary>Number of members with which the fight starts automatically.</summary>
     public int Wanted { get; set; } = wanted;
     public bool IsOpen { get; set; } = open;
 
-    /// <summary>In the order in which they came; the first is the master.</summary>
+    /// <summary>In the order in which they came. The first is the host.</summary>
     public List<Fighter> Members { get; } = [];
 
-    /// <summary>Players who may come in although it is closed to others.</summary>
+    /// <summary>Players who may enter even if the room is closed.</summary>
     public HashSet<uint> Invited { get; } = [];
 
-    /// <summary>Seconds until somebody comes, or the master starts.</summary>
+    /// <summary>Seconds until a neighbour joins, or until the host starts.</summary>
     public double Waits { get; set; }
 
-    /// <summary>Seconds in which players who were asked may still answer. No stranger takes their place, and nobody goes without them.</summary>
+    /// <summary>Seconds for which invited players may still answer. Until then, no neighbour joins and the fight doesn't start.</summary>
     public double Awaits { get; set; }
 
     public IEnumerable<Hero> Heroes => Members.OfType<Hero>();

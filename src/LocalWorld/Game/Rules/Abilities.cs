@@ -1,25 +1,25 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The values that follow from level, points, what is worn and what runs. Fights, feet and gains read them here and nowhere else.</summary>
+/// <summary>Calculates a character's values from its level, stat points, equipment and effects. Everything else reads them here.</summary>
 internal static class Abilities
 {
-    /// <summary>Effects that are percentages count in thousandths of one.</summary>
+    /// <summary>Value of 100% in the table of effects.</summary>
     public const float Percent = 100_000;
     private const int CarryLimit = 120;
 
-    // by how much a given point raises its values
+    // how much one stat point raises each value
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
-    /// <summary>What is left of a runner who is slowed again and again.</summary>
+    /// <summary>The lowest speed, as a share of the normal one.</summary>
     private const float Slowest = 0.1f;
 
-    /// <summary>The kinds behind these do something; they change no value.</summary>
+    /// <summary>Whether an effect changes a value. The types behind this range do something else.</summary>
     public static bool Holds(EEffectOptionType type) => type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START;
 
-    /// <summary>Some effects say their share in per cent.</summary>
+    /// <summary>The value of an effect. Some rows of the table give it in per cent.</summary>
     public static int Amount(in CGameTable.SEffectData effect) => effect.Option_Value != 0 ? effect.Option_Value : (int)MathF.Round(effect.Option_Rate * 1000);
 
-    /// <param name="buffs">Those that run, and that of the place.</param>
+    /// <param name="buffs">Running effects, including that of the map.</param>
     public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
@@ -105,7 +105,7 @@ internal static class Abilities
         }
     }
 
-    /// <summary>The battle power of somebody who wears nothing.</summary>
+    /// <summary>Battle power without equipment.</summary>
     public static int Bare(byte playerClass, int level, GameData data) =>
         Power(new CNetData.CAbilityValueData { m_nAttack_Power = Blows.Plain(level), m_nMaxHP = data.Level(playerClass, level).Max_HP, m_nMax_MP = data.Level(playerClass, level).Max_MP }, data);
 
@@ -113,7 +113,7 @@ internal static class Abilities
         Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
         + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data) + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
         + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data)
-        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000; // by the per cent
+        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000; // the weight is given for one per cent
 
     private static int Weigh(EEffectOptionType type, int value, GameData data) => value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;
 }

@@ -1,17 +1,20 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a blow does. Everything in the world is counted in them.</summary>
+/// <summary>Damage of attacks. The strength of everything in the world is measured in ordinary hits.</summary>
 internal static class Blows
 {
     private const float CriticalFactor = 1.5f;
 
-    /// <summary>Of a thousand blows.</summary>
+    /// <summary>Numbers out of a thousand attacks.</summary>
     private const int Criticals = 50, Misses = 30, MostByAccuracy = 250;
 
-    /// <summary>A plain blow of somebody of this level with bare hands.</summary>
+    /// <summary>Damage of an ordinary hit without a weapon.</summary>
     public static int Plain(int level) => 18 + 2 * level;
 
-    /// <summary>Draws whether it hits well, or at all; plain hits need no word over them. Each point of accuracy turns one miss in a thousand into a hit, and one hit into a critical one.</summary>
+    /// <summary>
+    /// Draws whether an attack misses, hits or is critical. Each point of accuracy turns one miss in a thousand into a hit, and
+    /// one hit into a critical one.
+    /// </summary>
     public static EDamageType Draw(Random luck, int accuracy)
     {
         accuracy = Math.Clamp(accuracy, 0, MostByAccuracy);
@@ -20,8 +23,8 @@ internal static class Blows
     }
 
     /// <summary>
-    /// How many times harder a creature strikes whoever is far below its level, and how much less
-    /// it feels their blows: its red name warns of it. Ten levels below, no potion helps for long.
+    /// Factor for fights between a creature and a player of a much lower level: the creature hits that much harder, and is hurt
+    /// that much less. The client warns by showing its name in red.
     /// </summary>
     public static float Odds(int levelsAbove)
     {
@@ -29,8 +32,8 @@ internal static class Blows
         return levelsAbove < CActorMonster.MuchStronger ? 1 : (1 + (levelsAbove - CActorMonster.Stronger) / 4f) * MathF.Max(1, levelsAbove / Hopeless);
     }
 
-    /// <summary>Defence takes off at most half of a blow; a blow that hits always hurts.</summary>
-    /// <param name="reduction">Share that effects take off, 0 to 1.</param>
+    /// <summary>Damage after defence, which takes away at most half, and after reduction.</summary>
+    /// <param name="reduction">Share of the damage that effects take away, from 0 to 1.</param>
     public static int Damage(float blow, int defence, float reduction, EDamageType type)
     {
         if (type == EDamageType.DT_MISS)

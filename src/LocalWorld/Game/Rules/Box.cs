@@ -1,14 +1,14 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What is in a chest.</summary>
-/// <param name="Holds">Every time.</param>
-/// <param name="OneOf">Gear, of which one lies there besides.</param>
+/// <summary>Contents of a box.</summary>
+/// <param name="Holds">What every box contains.</param>
+/// <param name="OneOf">Equipment, of which each box contains one piece.</param>
 internal sealed record Box(List<Goods> Holds, List<Goods> OneOf)
 {
-    /// <summary>All that it may hold.</summary>
+    /// <summary>Everything that the box can contain.</summary>
     public IEnumerable<Goods> Things => Holds.Concat(OneOf);
 
-    /// <summary>No second chest holds what the first one did, until its owner has everything.</summary>
+    /// <summary>Opens boxes. They contain equipment that the player doesn't own yet, until nothing is missing.</summary>
     public List<Goods> Open(int count, IEnumerable<uint> owned, Random luck)
     {
         List<Goods> missing = OneOf.FindAll(goods => !owned.Contains(goods.Index));

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Characters outlive tables: what one has of a row that has gone since would keep its owner out of the world.</summary>
+/// <summary>Removes entries from a saved character whose rows no longer exist in the tables. Otherwise the character couldn't enter the world.</summary>
 internal static class ChangedTables
 {
     public static void LetGo(Character character, GameData data)
@@ -10,7 +10,7 @@ internal static class ChangedTables
         Keep(character.Collected.Cards, data.Collections.Cards);
         Keep(character.Collected.Emblems, data.Collections.Emblems);
         Keep(character.Collected.ThingRows, data.Collections.ThingRows);
-        Array.ForEach(character.Talents, cells => Keep(cells, data.TalentCells)); // their points come back
+        Array.ForEach(character.Talents, cells => Keep(cells, data.TalentCells)); // the points of removed cells are free again
     }
 
     private static void Keep<TKey, TValue, TRow>(IDictionary<TKey, TValue> own, Dictionary<TKey, TRow> rows) where TKey : notnull

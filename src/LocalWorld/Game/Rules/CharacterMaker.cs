@@ -2,10 +2,10 @@ using Tiv.Content.Maps;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Gives characters what they begin with, and makes the ready-made ones.</summary>
+/// <summary>Gives new characters their first belongings, and creates the ready-made characters.</summary>
 internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 {
-    /// <summary>All that can be written of a character. Any other word is a mistake.</summary>
+    /// <summary>All words that the description of a character may contain. Any other word is an error.</summary>
     public static readonly string[] Words =
     [
         "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold", "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "Points",
@@ -14,19 +14,19 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly", "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
     ];
 
-    /// <summary>As many lie on quick slots from the beginning.</summary>
+    /// <summary>Number of class skills that new characters know and have on their quick slots.</summary>
     private const int FirstSkills = 2;
 
     private const int SkillSlot = 1, ThingSlot = 2;
 
-    /// <summary>Ready-made characters are the same each time.</summary>
+    /// <summary>Always the same seed, so that ready-made characters are the same each time.</summary>
     private readonly Random _luck = new(1);
 
-    /// <summary>What ready-made characters are called, before a world has read all that is written of them.</summary>
+    /// <summary>Names of the ready-made characters. They can be read before the world is loaded.</summary>
     public static string[] Names(string content) => [.. File.ReadLines(Path.Combine(content, "world", "characters.txt"))
         .Where(static line => line.StartsWith('[') && !line.StartsWith("[*]", StringComparison.Ordinal)).Select(static line => line[1..line.IndexOf(']')])];
 
-    /// <summary>A character as it is written under a name.</summary>
+    /// <summary>Creates a ready-made character.</summary>
     public Character Make(string name, byte slot)
     {
         Dictionary<string, string> row = data.Characters.GetValueOrDefault(name) ?? throw new ArgumentException($"No ready-made character is called {name}.");
@@ -44,7 +44,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         return character;
     }
 
-    /// <summary>Whatever the creation screen made gets the same start.</summary>
+    /// <summary>Gives a character from the creation screen its first belongings.</summary>
     public void Equip(Character character)
     {
         Dictionary<string, string> row = new(data.Characters["new"]);
@@ -53,7 +53,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         SetQuickSlots(character, row["QuickSlots"], things: true);
     }
 
-    /// <summary>Everybody's skills and the first ones of the class, which lie on the first quick slots.</summary>
+    /// <summary>Teaches a new character the skills of all classes and the first skills of its own, and puts the latter on the quick slots.</summary>
     public void LearnTrade(Character character)
     {
         character.Skills.Clear();
@@ -61,7 +61,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         Learn(character, 1);
         Learn(character, 2);
         uint[] skills = SkillsOf(character.Class);
-        uint blow = skills.First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // strikes by itself; the other waits for the player's own hand
+        uint blow = skills.First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // used automatically; the other skill is left to the player
         foreach ((int slot, uint skill) in skills.Take(FirstSkills).Index())
         {
             Learn(character, skill);
@@ -70,7 +70,10 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
     }
 
-    /// <summary>For each skill of the old trade it knows the one that the new trade has in its place. What everybody may learn stays. Chapters and unread lessons go along.</summary>
+    /// <summary>
+    /// Changes the character's class. Each class skill is replaced by the one at the same place of the new class, also in quests
+    /// and unread skill books. Skills of all classes stay.
+    /// </summary>
     public void ChangeTrade(Character character, byte trade)
     {
         foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)).Where(pair => character.Skills.ContainsKey(pair.First)))
@@ -84,11 +87,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
         MoveChapters(character, character.Class, trade);
         character.Class = trade;
-        character.Talents = [[], []]; // its trees are others, so the points come back
+        character.Talents = [[], []]; // the new class has other trees, so the points are free again
         TalentRequests.Teach(character, data);
     }
 
-    /// <summary>A change of trade once left the old one's chapter open, and its lesson can't be read.</summary>
+    /// <summary>Repairs older saves, in which quests of the former class were left behind and couldn't be completed.</summary>
     public void LeaveOldChapter(Character character)
     {
         byte[] open = [.. character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE).Select(quest => (byte)data.Quests.GetValueOrDefault(quest.Index).Player_Class)];
@@ -101,7 +104,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     private void MoveChapters(Character character, byte from, byte to)
     {
         Account account = accounts.Accounts.First(account => account.Characters.Contains(character));
-        bool isShared = account.Characters.Exists(other => other != character && other.Class == from); // a lesson on the shelves may be the other's
+        bool isShared = account.Characters.Exists(other => other != character && other.Class == from); // then a skill book in the storage may belong to the other character
         Belonging[] things = [.. character.Bag, .. isShared ? [] : account.Shelves];
         foreach ((uint old, uint next) in SkillsOf(from).Zip(SkillsOf(to)))
         {
@@ -114,11 +117,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
     }
 
-    /// <summary>In the order in which they are learnt.</summary>
+    /// <summary>The skills of a class, in the order in which they are learnt.</summary>
     private uint[] SkillsOf(byte trade) =>
         [.. data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class)).Select(static skill => skill.Index).Order()];
 
-    /// <summary>0 for a skill that is known from the start.</summary>
+    /// <summary>The skill book for a skill; 0 if the skill is known from the start.</summary>
     private uint LessonIn(uint skill) => data.Items.Values.FirstOrDefault(item => item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index ?? 0;
 
     private uint[] ChaptersOf(byte trade) => [.. data.Quests.Values.Where(quest => (byte)quest.Player_Class == trade).Select(static quest => quest.Index).Order()];
@@ -225,7 +228,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         return thing;
     }
 
-    /// <summary>"1 9 +12 awake 2 favourite 1": kind, copies, level, and what else there is to tell.</summary>
+    /// <summary>Reads a pet such as "1 9 +12 awake 2 favourite 1": kind, copies, level, and further properties.</summary>
     private void Adopt(Character character, string text)
     {
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -240,7 +243,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
     }
 
-    /// <summary>"1 1 2": an area, and the pets that are back from it.</summary>
+    /// <summary>Reads a finished adventure such as "1 1 2": the area, and the pets.</summary>
     private void Return(Character character, string text)
     {
         int[] words = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(static word => char.IsAsciiDigit(word[0])).Select(static word => (int)WorldText.Number(word))];
@@ -250,7 +253,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.Journeys.Add(journey);
     }
 
-    /// <summary>"0 101, 4 20001": slot, and the skill or thing that lies on it.</summary>
+    /// <summary>Reads quick slots such as "0 101, 4 20001": the slot, and its skill or item.</summary>
     private void SetQuickSlots(Character character, string text, bool things)
     {
         foreach (string[] words in WorldText.List(text).Select(static entry => entry.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
@@ -265,7 +268,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                         Type = ThingSlot,
                         Index = index,
                         Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
-                        Auto = data.Items[index] is CGameTable.SItemDataConsumption { m_Auto_Use: true, ItemSubType: EItemSubType.ICT_MP } ? 1 : 0, // skills use mana by themselves, too
+                        Auto = data.Items[index] is CGameTable.SItemDataConsumption { m_Auto_Use: true, ItemSubType: EItemSubType.ICT_MP } ? 1 : 0, // mana potions are used automatically, because automatic skills need mana
                     };
             }
         }

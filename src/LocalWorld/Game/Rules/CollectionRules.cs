@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The tables about emblems, collections and cards, and what a character's own add up to.</summary>
+/// <summary>The tables of emblems, collections and creature cards, and the effects of a character's collection.</summary>
 internal sealed class CollectionRules
 {
     private const int ForFusion = 1, ForLevelsInAll = 2;
@@ -14,7 +14,7 @@ internal sealed class CollectionRules
     public Dictionary<uint, SEmblemData> Emblems { get; } = GameData.Rows(new CEmblemData(), "EmblemData");
     public Dictionary<(int Grade, int Level), SEmblemLevel> EmblemPrices { get; } = GameData.Rows(new CEmblemLevel(), "EmblemLevel").Values.ToDictionary(static row => (row.Grade, row.Level));
 
-    /// <summary>By grade.</summary>
+    /// <summary>Chances of emblem fusions, by grade.</summary>
     public Dictionary<int, SEmblemPickData> Fusions { get; } = GameData.Rows(new CEmblemPickData(), "EmblemPickData").Values
         .Where(static row => row.Emblem_Pick_Type == ForFusion).ToDictionary(static row => row.Emblem_Grade);
     public Dictionary<uint, SEmblemCollection> EmblemRows { get; } = GameData.Rows(new CEmblemCollection(), "EmblemCollection");
@@ -23,11 +23,11 @@ internal sealed class CollectionRules
     public Dictionary<uint, SMonsterCollectRandom> CardEffects { get; } = GameData.Rows(new CMonsterCollectRandom(), "RandomEffect");
     public Dictionary<int, SMonsterCollectArea> CardAreas { get; } = GameData.All(new CMonsterCollectArea(), "AreaGroup").ToDictionary(static row => (int)row.Index);
 
-    /// <summary>By grade: the gold for a pair.</summary>
+    /// <summary>Price in gold for the fusion of two cards, by grade.</summary>
     public Dictionary<int, int> CardFusions { get; } = GameData.All(new CMonsterCollectCompose(), "CardComposite").ToDictionary(static row => row.MonsterTier, static row => row.ComposeGold);
     public CProtectionConfig Pins { get; } = ReadPins();
 
-    /// <summary>Where the card's effect stands among those that it may draw; -1 for a card that isn't in the book.</summary>
+    /// <summary>Place of a card's effect in the list of its possible effects; -1 if the card isn't in the book.</summary>
     public int Grade(Collected own, int card) =>
         own.Cards.TryGetValue(card, out OwnCard? entry) ? CardEffects[Cards[card].EffectGroupId].ListEffectData.IndexOf(entry.Effect) : -1;
 
@@ -53,7 +53,7 @@ internal sealed class CollectionRules
         ];
     }
 
-    /// <summary>The last row that the level reaches.</summary>
+    /// <summary>The effect of the highest row that the level reaches.</summary>
     private uint Buff(int group, int level) => _emblemEffects.LastOrDefault(row => row.EffectType != ForLevelsInAll && row.Group == group && row.Level <= level).Buff;
 
     private static CProtectionConfig ReadPins()

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a creature leaves behind.</summary>
+/// <summary>What a creature can drop.</summary>
 internal sealed class DropList
 {
     private static readonly (string Column, int OneIn)[] Chances = [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
@@ -16,10 +16,10 @@ internal sealed class DropList
 
     public int Gold { get; }
 
-    /// <summary>All that it may leave.</summary>
+    /// <summary>Everything that the creature can drop.</summary>
     public IEnumerable<Goods> Things => _always.Concat(_chances.SelectMany(static chance => chance.Things));
 
-    /// <summary>Each column is drawn by itself, and gives one of its things that the winner can use.</summary>
+    /// <summary>Draws the loot. Each column has its own chance, and gives one of its items that the player can use.</summary>
     public IEnumerable<Goods> Draw(Random luck, Predicate<Goods> isOfUse) =>
         _always.Concat(_chances.Select(chance => (chance.OneIn, Things: chance.Things.FindAll(isOfUse)))
             .Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0).Select(chance => chance.Things[luck.Next(chance.Things.Count)]));

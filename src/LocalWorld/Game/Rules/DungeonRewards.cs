@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>How a run ends: with what it earned, and the way home.</summary>
+/// <summary>The end of a dungeon: its reward, and the way home.</summary>
 internal static class DungeonRewards
 {
     private const uint Town = 4;
 
-    /// <summary>What waits at its end. Quests ask for the kind of dungeon, not for one of them.</summary>
+    /// <summary>Gives the reward of a cleared dungeon, and counts it for quests, which ask for a kind of dungeon.</summary>
     public static void Clear(Hero hero, uint map)
     {
         Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
@@ -35,10 +35,10 @@ internal static class DungeonRewards
         }
     }
 
-    /// <summary>A map is won, or lost for some reason.</summary>
+    /// <summary>Tells a player that the map is cleared, or why it ended.</summary>
     public static void TellEnd(Hero hero, uint map, Protocol.ErrorCode result, int secondsLeft, int guildExp = 0, int guildCoins = 0)
     {
-        hero.Send(Answers.SC_ZONE_CLEAR_ACK(result, map, 0, 0, 0, 0, 0, guildExp, guildCoins, secondsLeft)); // no ranks, and no more experience and gold than the reward
+        hero.Send(Answers.SC_ZONE_CLEAR_ACK(result, map, 0, 0, 0, 0, 0, guildExp, guildCoins, secondsLeft)); // no ranks, and no experience or gold apart from the reward
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             FightRequests.Raise(hero);

@@ -5,16 +5,16 @@ namespace Tiv.LocalWorld.Game;
 
 internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal, uint Warp);
 
-/// <summary>Somebody or something that the map places, and the ways that they know.</summary>
-/// <param name="Visits">With which company of this map they come along; 0 for those who live here.</param>
-/// <param name="Since">The quest whose task brings them here for good, or 0.</param>
+/// <summary>A character or object at its place on a map, with the journeys they offer.</summary>
+/// <param name="Visits">Number of the group of visitors that they belong to; 0 for those who are always here.</param>
+/// <param name="Since">Number of the quest that brings them here for good; 0 for none.</param>
 internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits, uint Since);
 
-/// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
-/// <param name="Lives">How many times the health of its kind each of them has; 0 is once.</param>
+/// <summary>Creatures of one kind. Without a time for their return, they only come when they are called.</summary>
+/// <param name="Lives">Factor for their health; 0 means 1.</param>
 internal sealed record Herd(uint Index, uint Row, double Respawn, List<Vector2> Cells, int Level, int Lives = 0);
 
-/// <summary>The ground of a map and what stands on it, as the server knows it.</summary>
+/// <summary>The server's view of a map: its ground, and everything on it.</summary>
 internal sealed class FieldMap
 {
     private readonly uint[] _zones;
@@ -60,38 +60,38 @@ internal sealed class FieldMap
     public List<Placement> People { get; }
     public List<Placement> Objects { get; }
 
-    /// <summary>What sides fight for, and who fights for a castle.</summary>
+    /// <summary>What sides fight for in wars, and the guards of a castle.</summary>
     public List<Placement> Targets { get; }
     public List<Placement> Guards { get; }
     public List<Herd> Herds { get; }
 
-    /// <summary>For one world: what is closed there stays open elsewhere.</summary>
+    /// <summary>Copies a map for one world, so that ground that is closed there stays open in others.</summary>
     public FieldMap(FieldMap other)
     {
         (Id, Ground, _zones, _zoneTypes, Spawn, Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
         (People, Objects, Targets, Guards, Herds) = (other.People, other.Objects, other.Targets, other.Guards, other.Herds);
     }
 
-    /// <summary>Whoever comes along with somebody, or to a thing, from elsewhere.</summary>
+    /// <summary>All visitors of the same group; empty for characters who live here.</summary>
     public IEnumerable<Placement> CompanyOf(Placement one) => People.Where(other => one.Visits != 0 && other.Visits == one.Visits);
 
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
 
-    /// <summary>Of the places where journeys end, the one next to a point.</summary>
-    /// <param name="suits">Where none does, it is the one where everybody arrives.</param>
+    /// <summary>Returns the arrival place that is closest to a point.</summary>
+    /// <param name="suits">Decides which places are suitable. If none is, the map's usual arrival place is returned.</param>
     public Vector3 ArrivalNear(Vector3 point, Func<Vector3, bool>? suits = null) =>
         Portals.Where(static portal => !portal.IsDoor).Select(portal => OnGround(portal.Arrival)).Prepend(Spawn).Where(suits ?? (static _ => true)).DefaultIfEmpty(Spawn)
             .MinBy(place => Vector3.DistanceSquared(place, point));
 
-    /// <summary>The named part of the map that a point lies in.</summary>
+    /// <summary>Number of the named area at a point.</summary>
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
 
-    /// <summary>Whoever steps there is asked whether to leave.</summary>
+    /// <summary>Whether a point belongs to an exit. The client asks there whether to leave the map.</summary>
     public bool IsWayOut(Vector3 point) => Portals.Exists(portal => portal.ExitMap != 0 && portal.Cells.Holds(NavGrid.Cell(point.X), NavGrid.Cell(point.Z)));
 
     public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;
 
-    /// <summary>All maps that have a source, by number, but for the landing that is only looked at.</summary>
+    /// <summary>All maps by number, except for the one behind the choice of characters, which nobody walks on.</summary>
     public static Dictionary<uint, Lazy<FieldMap>> ReadAll(string folder, Labels labels)
     {
         Dictionary<uint, Lazy<FieldMap>> maps = [];

@@ -6,7 +6,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A neighbour as written: who they are and where they are at home.</summary>
+/// <summary>A neighbour as written in the world's texts.</summary>
 internal sealed class NeighbourRow(Dictionary<string, string> row)
 {
     public uint Uid { get; } = (uint)WorldText.Number(row["Player"].Split(' ')[0]);
@@ -16,27 +16,27 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public byte Level { get; } = (byte)WorldText.Number(row["Level"]);
     public uint Title { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Title", ""));
 
-    /// <summary>Where they come from.</summary>
+    /// <summary>The world from which the neighbour comes.</summary>
     public int World { get; } = (int)WorldText.Number(row.GetValueOrDefault("World", "1"));
 
-    /// <summary>0 while they are away.</summary>
+    /// <summary>The map where the neighbour lives; 0 if they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
 
-    // What they do, and after how many seconds, when somebody wants them in a party or as a friend, or sends them a parcel.
+    // The neighbour's answer, and after how many seconds it comes, to an invitation to a party, a friend request and a parcel.
     public (string What, int After) Party { get; } = Answer(row.GetValueOrDefault("Party", ""));
     public (string What, int After) Friend { get; } = Answer(row.GetValueOrDefault("Friend", ""));
     public (string What, int After) Parcel { get; } = Answer(row.GetValueOrDefault("Parcel", ""));
 
-    /// <summary>Those who only visit: how many seconds they are away, and how many they stay.</summary>
+    /// <summary>For neighbours who only visit: the seconds for which they are away, and for which they stay.</summary>
     public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays] ? ((int)WorldText.Number(away), (int)WorldText.Number(stays)) : default;
 
-    /// <summary>Their one sentence, English and Korean.</summary>
+    /// <summary>What the neighbour says in the chat, in English and Korean.</summary>
     public string[] Says { get; } = Sentence(row, "Says");
 
-    /// <summary>The same, for whoever they go with. It has to be true wherever that one is.</summary>
+    /// <summary>What the neighbour says to a player whose party they have joined. It has to be true on every map.</summary>
     public string[] Along { get; } = Sentence(row, "Along");
 
-    /// <summary>Diamonds that others have set on them.</summary>
+    /// <summary>Bounty on the neighbour, in diamonds.</summary>
     public int Wanted { get; } = (int)WorldText.Number(row.GetValueOrDefault("Wanted", ""));
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
 
@@ -46,17 +46,18 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }
 
-/// <summary>What somebody says about a thing, and how many agree or don't.</summary>
+/// <summary>A comment on an item, with its votes.</summary>
 internal sealed record CommentRow(uint Item, string Player, int Likes, int Dislikes, string Text);
 
-/// <summary>Something that a neighbour has on offer, for so many diamonds.</summary>
+/// <summary>An item that a neighbour sells, with its price in diamonds.</summary>
 internal sealed record OfferRow(uint Seller, Goods Thing, int Price, bool OfAllWorlds);
 
-/// <summary>A fight with a neighbour that a ready-made character remembers.</summary>
+/// <summary>A past fight with a neighbour, in the history of a ready-made character.</summary>
 internal sealed record FightRow(uint Other, bool Won, int Hours, bool Hidden, List<Goods> Things, int Gold, int Diamonds);
 
 /// <summary>
-/// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
+/// All tables that the rules need. They are read once and separately from the client's tables, which belong to the main thread
+/// and may be emptied there.
 /// </summary>
 internal sealed class GameData
 {
@@ -64,12 +65,12 @@ internal sealed class GameData
     private readonly Dictionary<(int Class, int Level), SPlayerLevel> _levels = [];
     private readonly Dictionary<string, Dictionary<string, string>> _letters;
 
-    /// <summary>Needs the tables where <see cref="Scenes.Assets"/> finds them.</summary>
-    /// <param name="content">Sources of the maps and of who lives there.</param>
-    /// <param name="language">Of the neighbours.</param>
+    /// <summary>The tables have to be where <see cref="Scenes.Assets"/> finds them.</summary>
+    /// <param name="content">Folder with the maps' sources and the world's texts.</param>
+    /// <param name="language">Language of the neighbours.</param>
     public GameData(string content, CLocalization.ELanguage language = CLocalization.ELanguage.English)
     {
-        NamesStayKeys = true; // on this thread: the names belong to the client
+        NamesStayKeys = true; // only for this thread: the translated names belong to the client
         Labels labels = TableBuilder.ReadLabels(content);
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 
@@ -115,7 +116,7 @@ internal sealed class GameData
         GearSets = [.. Rows(new CItemSetGroup(), "ItemSet_Group").Values.OfType<SItemSetGroup>()];
         GearSetSteps = [.. Rows(new CItemSet(), "ItemSet").Values.OfType<SItemSet>()];
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
-        new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        new CSettingsFile(Config).Load("GameConfig_Korean"); // the numbers are the same in all languages
         Pets = new PetTables();
         ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
             Rows(new CItemChangeTargetList(), "ItemChange_TargetList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
@@ -229,7 +230,7 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
 
-    /// <summary>By class and points given to a stat.</summary>
+    /// <summary>Bonuses by class and number of points in a stat.</summary>
     public Dictionary<(EPlayerClass, int), SPlayerAPBonusData> PointBonuses { get; }
     public PetTables Pets { get; }
     public WarTables Wars { get; }
@@ -239,7 +240,7 @@ internal sealed class GameData
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
 
-    /// <summary>Things are exchanged for others of their group.</summary>
+    /// <summary>Groups of items that can be exchanged for each other: by the given item, and by the wanted one.</summary>
     public (Dictionary<uint, int> Given, Dictionary<uint, int> Wanted) ExchangeGroups { get; }
     public List<SItemChangeCost> ExchangeCosts { get; }
     public GrowthTables Growth { get; } = new();
@@ -247,28 +248,28 @@ internal sealed class GameData
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
 
-    /// <summary>The jetty's dates.</summary>
+    /// <summary>Dates of the season pass.</summary>
     public SSeasonpassGroup Season { get; }
     public List<SSeasonpassAchieve> Planks { get; }
     public List<EventMission> EventMissions { get; }
 
-    /// <summary>The board game: its rules, its ponds, the stones of each in order, and what rounds bring.</summary>
+    /// <summary>The board game: its rules, boards, the cells of each board in order, and the rewards for rounds.</summary>
     public CEventConfig Events { get; } = new();
     public List<SDiceBG> Ponds { get; }
     public Dictionary<int, List<SDiceCell>> Stones { get; }
     public List<SDiceFinishReward> Rounds { get; }
 
-    /// <summary>The game of pairs.</summary>
+    /// <summary>Rules of the memory game.</summary>
     public SEventList PairRules { get; }
 
-    /// <summary>Bingo: its rules, boards, what their cells hold, lines, and rewards for finished boards.</summary>
+    /// <summary>Bingo: its rules, boards, the contents of their cells, the lines, and the rewards for finished boards.</summary>
     public SEventList BingoRules { get; }
     public Dictionary<int, SBingoBG> Washes { get; }
     public Dictionary<int, List<SBingoReward>> Pockets { get; }
     public List<SBingoLineCheck> BingoLines { get; }
     public List<SBingoCoreReward> FinishedWashes { get; }
 
-    /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
+    /// <summary>Attendance boards, and the rewards of their days.</summary>
     public Dictionary<int, SAttendanceGroupSet> Boards { get; }
     public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
@@ -282,7 +283,7 @@ internal sealed class GameData
     public ILookup<(int Main, int Sub), SAuctionCategoryData> AuctionCategories { get; }
     public List<SAuctionLevel> AuctionLevels { get; }
 
-    /// <summary>What the neighbours have to sell.</summary>
+    /// <summary>What neighbours sell at the markets.</summary>
     public List<OfferRow> Offers { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
@@ -291,27 +292,27 @@ internal sealed class GameData
     public Dictionary<uint, STitle> Titles { get; }
     public Dictionary<uint, STitleEffect> TitleEffects { get; }
 
-    /// <summary>Presents for owning many.</summary>
+    /// <summary>Rewards for a number of titles.</summary>
     public Dictionary<uint, STitleRegister> TitleSteps { get; }
     public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
     public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public Dictionary<uint, SSummonGroupData> SummonGroups { get; }
     public List<SItemCompose> Composing { get; }
 
-    /// <summary>By grade.</summary>
+    /// <summary>Price of salvaging an item, by grade.</summary>
     public Dictionary<uint, int> DissolvePrices { get; }
 
-    /// <summary>By group and the level that a step leads to.</summary>
+    /// <summary>Chances and prices of enchanting, by group and the level to be reached.</summary>
     public Dictionary<(uint Group, int Level), SItemEnchant?> Enchants { get; }
     public Dictionary<(uint Group, byte Grade), SSoulEnchantData> Souls { get; }
     public Dictionary<uint, SSpiritEnchantData> Spirits { get; }
 
-    /// <summary>By group and level: all that the level gives.</summary>
+    /// <summary>Effects of an enchantment, by group and level.</summary>
     public Dictionary<(uint Group, int Level), SItemEnchantData?> EnchantEffects { get; }
     public SItemSetGroup[] GearSets { get; }
     public SItemSet[] GearSetSteps { get; }
 
-    /// <summary>By what comes out, and its enchant level.</summary>
+    /// <summary>Recipes by the crafted item and its level.</summary>
     public Dictionary<(uint Thing, int Enchant), SItemMake?> Recipes { get; }
     public List<SItemChoiceData> Choices { get; }
     public List<SItemChoiceGroupList> ChoiceGroups { get; }
@@ -322,24 +323,24 @@ internal sealed class GameData
     public Dictionary<uint, DropList> Drops { get; }
     public Dictionary<uint, Box> Boxes { get; }
 
-    /// <summary>What is handed over at the end of a quest.</summary>
+    /// <summary>Items that the player hands over when a quest ends.</summary>
     public Dictionary<uint, List<Goods>> Errands { get; }
 
-    /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
+    /// <summary>Harmful effects of creatures' attacks, by attack.</summary>
     public Dictionary<uint, uint> Afflictions { get; }
 
-    /// <summary>In the order in which they come.</summary>
+    /// <summary>Waves of creatures, in their order.</summary>
     public List<Wave> Waves { get; }
 
-    /// <summary>By creature.</summary>
+    /// <summary>Area attacks, by creature.</summary>
     public Dictionary<uint, Slam> Slams { get; }
 
-    /// <summary>By creature, of those whose end is a moment of its own.</summary>
+    /// <summary>Creatures with a long fall of their own, by creature.</summary>
     public Dictionary<uint, End> Ends { get; }
 
     public List<NeighbourRow> Neighbours { get; }
 
-    /// <summary>From other worlds: this one's lists don't know them.</summary>
+    /// <summary>Neighbours from other worlds, who aren't in this world's lists.</summary>
     public List<NeighbourRow> Visitors { get; }
     public IEnumerable<NeighbourRow> OtherPlayers => Neighbours.Concat(Visitors);
     public NeighbourRow? Neighbour(uint player) => OtherPlayers.FirstOrDefault(row => row.Uid == player);
@@ -349,19 +350,19 @@ internal sealed class GameData
     public CWanted Wanted { get; } = new();
     public GuildTables Guilds { get; }
 
-    /// <summary>Ready-made characters by name, as they are written.</summary>
+    /// <summary>The descriptions of the ready-made characters, by name.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
 
-    /// <summary>A line of the written character that somebody began as; empty when there is none.</summary>
+    /// <summary>A value of the ready-made character from which this one was created; empty if there is none.</summary>
     public string Written(Character character, string line) => Characters.GetValueOrDefault(character.MadeFrom)?.GetValueOrDefault(line) ?? "";
     public long Written(Character character, string line, long otherwise) => Written(character, line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
 
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
-    /// <summary>The name of the letter that comes with a thing.</summary>
+    /// <summary>Name of the letter that is sent with an item.</summary>
     public string? LetterWith(uint thing) => _letters.FirstOrDefault(letter => WorldText.Number(letter.Value["With"]) == thing).Key;
 
-    /// <summary>A letter as it is written, sent now.</summary>
+    /// <summary>Creates a letter from the world's texts.</summary>
     public Letter Letter(string name, ulong id)
     {
         Dictionary<string, string> row = _letters[name];
@@ -380,7 +381,7 @@ internal sealed class GameData
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
 
-    /// <summary>That so much experience is worth.</summary>
+    /// <summary>The level that is reached with an amount of experience.</summary>
     public int LevelAt(int playerClass, long exp)
     {
         int level = 1;
@@ -391,7 +392,7 @@ internal sealed class GameData
         return level;
     }
 
-    /// <summary>How far a creature stands out from its middle, as players see it: nobody stands in there, and blows reach that much farther.</summary>
+    /// <summary>Radius of a creature's body, as large as its model. Nobody stands inside, and attacks reach that much farther.</summary>
     public float BodyOf(uint creature)
     {
         SMonsterData row = Monsters[creature];
@@ -399,7 +400,7 @@ internal sealed class GameData
         return Math.Max(size.X, size.Z) / 2;
     }
 
-    /// <summary>All that the levels up to this one bring, to be given to the stats.</summary>
+    /// <summary>Number of stat points that a character has received up to a level.</summary>
     public int PointsUpTo(int playerClass, int level) => Enumerable.Range(2, level - 1).Sum(reached => Level(playerClass, reached).Lv_Up_Free_AP);
 
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));

@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What worn gear gives: by itself, by its level, by its soul or spirit, and several pieces of a set together.</summary>
+/// <summary>Effects of worn equipment: of each item, its enchantment, its soul or spirit, and of sets.</summary>
 internal static class GearEffects
 {
     public static IEnumerable<uint> Of(Character character, GameData data)
@@ -12,7 +12,7 @@ internal static class GearEffects
         return [.. worn.SelectMany(thing => Of(thing, data)), .. SetEffects(data.GearSets, data.GearSetSteps, kinds)];
     }
 
-    /// <summary>Things of a group gain the same by their levels; 0 for those that have none.</summary>
+    /// <summary>The group that decides what an item gains by enchanting; 0 for none.</summary>
     public static uint LevelGroup(SItemData row) => row switch
     {
         SItemDataEquip equip => equip.Enchant_Data_Group_Id,

@@ -2,10 +2,10 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The tables and draws by which characters grow beside their level.</summary>
+/// <summary>The tables by which characters grow apart from their level, and the draws from them.</summary>
 internal sealed class GrowthTables
 {
-    /// <summary>Of stones, engravings and redraws alike.</summary>
+    /// <summary>Group of chances for soul stones, engravings and rerolls.</summary>
     private const uint StoneLuck = 1;
     private const int StoneLines = 5;
 
@@ -67,10 +67,10 @@ internal sealed class GrowthTables
     public CForceValueData ForceValues { get; } = new();
     public CForceBonusData ForceBonuses { get; } = new();
 
-    /// <summary>What so many steps of an imprint give without any luck.</summary>
+    /// <summary>The least value that an imprint has after a number of steps.</summary>
     public int LeastOfImprint(int index, int count) => Enumerable.Range(1, count).Sum(step => ImprintSteps.GetValueOrDefault((Imprints[index].PointConsumption, step))?.Status_Min ?? 0);
 
-    /// <summary>One of them, each as likely as its weight says.</summary>
+    /// <summary>Draws a row. The chance of each is its weight.</summary>
     public static T Draw<T>(Random luck, IReadOnlyCollection<T> rows, Func<T, int> weight)
     {
         int left = luck.Next(rows.Sum(weight));
@@ -79,10 +79,10 @@ internal sealed class GrowthTables
 
     public uint DrawStoneEffect(Random luck) => Draw(luck, _stoneLuck, static row => row.Option_Prob).Option_Id;
 
-    /// <summary>Stones get another effect every five levels.</summary>
+    /// <summary>Draws the effects of a soul stone. It gets a new one every five levels.</summary>
     public uint[] DrawStoneEffects(Random luck, int enchant) => [.. Enumerable.Range(1, StoneLines).Select(line => enchant >= line * StoneLines ? DrawStoneEffect(luck) : 0)];
 
-    /// <summary>Of the kind that is given, or of any. Nobody pays for what is there already, unless there is nothing else.</summary>
+    /// <summary>Draws an option, of a given kind or of any. The present effect isn't drawn again, unless there is no other one.</summary>
     public ForceOption DrawForceOption(Random luck, int force, int level, uint kind = 0, int now = 0)
     {
         List<ForceGroupData> kinds = ForceGroups.GetData(ForceLevels.GetData(force, level)!.OptionGroupID)!;
@@ -92,7 +92,7 @@ internal sealed class GrowthTables
         return new ForceOption { Value = kind, Effect = Draw(luck, others.Count > 0 ? others : effects, static row => row.OptionValueRate).OptionValue };
     }
 
-    /// <summary>Everything that works beside what is worn on the body.</summary>
+    /// <summary>Effects of soul stones, runes, engravings, improved places and forces.</summary>
     public IEnumerable<uint> Effects(Character character, GameData data)
     {
         Growth growth = character.Growth;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Rows of the tables that code speaks of, by the labels that they have there; a test compares.</summary>
+/// <summary>Rows of the tables that the code needs, with the same names as in the tables. A test compares them.</summary>
 internal static class Known
 {
     public const uint MudDumpling = 1001;

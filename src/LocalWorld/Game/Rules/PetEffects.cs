@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What pets do for their owner: the one that is out, and what all of them have achieved.</summary>
+/// <summary>Effects that pets have on their owner: of the pet that is out, and of the whole collection.</summary>
 internal static class PetEffects
 {
     public static IEnumerable<uint> Of(Character character, GameData data)

@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the rules of pets look up.</summary>
+/// <summary>The tables about pets.</summary>
 internal sealed class PetTables
 {
     public PetTables()
@@ -32,7 +32,7 @@ internal sealed class PetTables
     public Dictionary<uint, SPetSkillGroup> SkillGroups { get; }
     public List<SPetPickData> Draws { get; }
 
-    /// <summary>By grade.</summary>
+    /// <summary>Rules for drawing a pet again, by grade.</summary>
     public Dictionary<uint, SPetRePickData> Offers { get; }
     public Dictionary<int, SPetCollection> Collections { get; }
     public Dictionary<uint, SPetTransForm> Forms { get; }
@@ -46,6 +46,6 @@ internal sealed class PetTables
     public Dictionary<int, SPetAdventureMileage> Mileage { get; }
     public CPetConfig Config { get; } = new();
 
-    /// <summary>Without those that only come for an event.</summary>
+    /// <summary>All pets of a grade, except for those of events.</summary>
     public uint[] OfGrade(EPatGrade grade) => [.. Kinds.Where(kind => kind.Value.Grade == grade && !kind.Value.EventType).Select(static kind => kind.Key)];
 }

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>How often something was bought. Days, weeks and months turn at five in the morning, weeks on Monday.</summary>
+/// <summary>A number of purchases within a day, week or month. New periods begin at five in the morning, and weeks on Monday.</summary>
 internal sealed class Purchases
 {
     public const int Daily = 1;
@@ -10,7 +10,7 @@ internal sealed class Purchases
 
     public int Count { get; set; }
 
-    /// <summary>The day on which the count begins anew; 0 for never.</summary>
+    /// <summary>The day on which the count starts again; 0 for never.</summary>
     public int Until { get; set; }
 
     public int Now => Until == 0 || Today < Until ? Count : 0;
@@ -20,7 +20,7 @@ internal sealed class Purchases
     public static long SecondsLeftThisWeek => SecondsUntil(Date.AddDays(DaysAWeek - Today % DaysAWeek));
     private static DateTime Date => DateOf(ServerClock.Now);
 
-    /// <summary>The same number as <see cref="Today"/> for everything that happened today.</summary>
+    /// <summary>Number of the day to which a time belongs. It equals <see cref="Today"/> for times of today.</summary>
     public static int DayOf(long time) => Day(DateOf(time));
 
     public void Add(int count, int reset) => (Count, Until) = (Now + count, reset switch

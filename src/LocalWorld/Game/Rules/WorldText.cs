@@ -3,15 +3,15 @@ using Tiv.Content;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Reads the plain lists about the local world. References to tables become their numbers.</summary>
-/// <param name="folder">Where they lie.</param>
-/// <param name="labels">Names of rows.</param>
-/// <param name="language">People are called and write as whoever plays here reads.</param>
+/// <summary>Reads the lists that describe the local world. References to tables are replaced by numbers.</summary>
+/// <param name="folder">Folder of the files.</param>
+/// <param name="labels">Names of the tables' rows.</param>
+/// <param name="language">Language for names and texts.</param>
 internal sealed class WorldText(string folder, Labels labels, CLocalization.ELanguage language)
 {
-    /// <summary>The rows between bars of a file. Values of a <c>[*]</c> block hold for the rows below it.</summary>
-    /// <param name="file">Its name.</param>
-    /// <param name="spoken">Columns that are written in both languages.</param>
+    /// <summary>Reads a table whose columns are separated by bars. Values of a <c>[*]</c> block apply to the rows below it.</summary>
+    /// <param name="file">Name of the file.</param>
+    /// <param name="spoken">Columns that exist in both languages.</param>
     public IEnumerable<Dictionary<string, string>> Rows(string file, params string[] spoken)
     {
         string[] lines = File.ReadAllLines(Path.Combine(folder, file));
@@ -48,8 +48,8 @@ internal sealed class WorldText(string folder, Labels labels, CLocalization.ELan
         }
     }
 
-    /// <summary>Named blocks. "Like" takes over another block first, "+=" adds to what was taken over.</summary>
-    /// <param name="words">All that the lines may name.</param>
+    /// <summary>Reads named blocks. "Like" copies another block first, and "+=" adds to a copied value.</summary>
+    /// <param name="words">All words that a block may contain.</param>
     public Dictionary<string, Dictionary<string, string>> Blocks(string file, string[] words)
     {
         Dictionary<string, Dictionary<string, string>> blocks = [];
@@ -91,7 +91,7 @@ internal sealed class WorldText(string folder, Labels labels, CLocalization.ELan
         return blocks;
     }
 
-    /// <summary>"10001 2 +4, 20001": things with their amount and level.</summary>
+    /// <summary>Reads items such as "10001 2 +4, 20001": number, amount and level.</summary>
     public static List<Goods> Things(string text) => [.. List(text).Select(static entry =>
     {
         string[] words = entry.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a ready-made character has reached already and not collected yet, and what it has lost.</summary>
+/// <summary>Goals that a ready-made character has reached without collecting the reward, and things that it can recover.</summary>
 internal static class WrittenGoals
 {
     public static void Fill(Character character, Dictionary<string, string> row, GameData data, Func<Goods, Belonging> make)
