@@ -3,7 +3,7 @@ using BenchmarkDotNet.Attributes;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>200 figures of 3,000 triangles and 64 bones, each between two clips.</summary>
+/// <summary>200 figures with 3,000 triangles and 64 bones each, in the transition between two animations.</summary>
 public class ActorBenchmarks
 {
     private const int Actors = 200;
@@ -12,7 +12,7 @@ public class ActorBenchmarks
     private Screen _screen = null!;
     private Loop _loop = null!;
 
-    /// <summary>Without it the frame only moves the figures. With it they are handed to the graphics driver too; GALLIUM_NOOP=1 leaves out what a driver in software would draw.</summary>
+    /// <summary>False only moves the figures. True also draws them; GALLIUM_NOOP=1 leaves out the drawing itself on computers without a graphics card.</summary>
     [Params(false, true)]
     public bool Drawn { get; set; }
 

@@ -5,7 +5,7 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>A step of the local world with 50 players and 300 creatures on the map: it shares the computer with the game.</summary>
+/// <summary>A step of the local world with 50 players and 300 creatures on the map. It matters because the local world runs beside the game.</summary>
 [MemoryDiagnoser]
 public class FieldBenchmarks
 {

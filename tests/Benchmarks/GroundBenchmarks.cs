@@ -4,7 +4,7 @@ using Tiv.Content.Maps;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>Whoever enters a map waits for its ground.</summary>
+/// <summary>Loading the ground of a map, for which players have to wait.</summary>
 [MemoryDiagnoser]
 public class GroundBenchmarks
 {

@@ -2,7 +2,7 @@ using BenchmarkDotNet.Attributes;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>Messages are built and read without allocating anything but the texts they hold.</summary>
+/// <summary>Writing and reading messages. Only their texts should allocate memory.</summary>
 [MemoryDiagnoser]
 public class MessageBenchmarks
 {

@@ -5,7 +5,7 @@ using Tiv.Content;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>Loading all tables: as they are, and with as many rows as a live game has.</summary>
+/// <summary>Loading all tables: as they are, and with the number of rows of a large game.</summary>
 [MemoryDiagnoser]
 public class TableBenchmarks
 {
@@ -36,7 +36,7 @@ public class TableBenchmarks
         }
     }
 
-    /// <summary>The same rows again under other keys.</summary>
+    /// <summary>Returns a table with its rows repeated under other keys.</summary>
     private byte[] Repeated(byte[] index, ref int rows)
     {
         var read = new BinaryReader(new MemoryStream(index));

@@ -3,7 +3,7 @@ using BenchmarkDotNet.Attributes;
 
 namespace Tiv.Benchmarks;
 
-/// <summary>A full head-up display: 6,000 patches and 1,000 texts, Latin and Korean, 50 of which change in every frame.</summary>
+/// <summary>A full display with 6,000 pictures and 1,000 texts, Latin and Korean. In one case, 50 of them change in every frame.</summary>
 [MemoryDiagnoser]
 public class UIBenchmarks
 {
@@ -15,7 +15,7 @@ public class UIBenchmarks
     private Node _window = null!;
     private int _frame;
 
-    /// <summary>Of the texts, in each frame.</summary>
+    /// <summary>Number of texts that change in each frame.</summary>
     [Params(0, 50)]
     public int Changing { get; set; }
 
@@ -58,7 +58,7 @@ public class UIBenchmarks
         _loop.Step(0.016f);
     }
 
-    /// <summary>A window of 300 widgets is made, shown and taken away.</summary>
+    /// <summary>Creates, shows and removes a window with 300 controls.</summary>
     [Benchmark]
     public void OpenAndClose()
     {

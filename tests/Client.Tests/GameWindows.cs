@@ -2,7 +2,7 @@ using Tiv.Content;
 
 namespace Tiv;
 
-/// <summary>The game's own templates, read once for all tests.</summary>
+/// <summary>The game's templates. They are read once for all tests.</summary>
 internal static class GameWindows
 {
     private static readonly Lazy<AssetStore> Read = new(static () => GameAssets.Open(ContentFolder.Find()));

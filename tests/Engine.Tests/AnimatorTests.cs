@@ -3,8 +3,8 @@ namespace Tiv.Engine;
 public sealed class AnimatorTests
 {
     [Theory]
-    [InlineData(0.5f)] // in the middle of the fall
-    [InlineData(3)] // long after it
+    [InlineData(0.5f)] // during the fall
+    [InlineData(3)] // long after the fall
     public void WhatHasEndedGivesWayToWhatComesNext(float fallen)
     {
         var loop = new Loop();
@@ -13,7 +13,7 @@ public sealed class AnimatorTests
         animator.AddClip(new Clip(new ClipData("Stand", 1, true, [], [])), "Stand");
         animator.Play("Death");
         Run(fallen);
-        Assert.Equal(1, animator.State("Death")!.Weight); // its last pose stays
+        Assert.Equal(1, animator.State("Death")!.Weight); // the last pose of the fall stays
         animator.Play("Stand", fade: 0.2f);
         Run(0.5f);
         Assert.Equal((0, 1), (animator.State("Death")!.Weight, animator.State("Stand")!.Weight));
@@ -46,7 +46,7 @@ public sealed class AnimatorTests
         static BonePose At(float x) => new(new Vector3(x, 0, 0));
     }
 
-    /// <summary>Nine bones, each turned by a ninth of a circle against the one before, end where they began.</summary>
+    /// <summary>Nine bones in a row, each turned by a ninth of a circle, have to end where they begin.</summary>
     [Fact]
     public void BonesHangOnEachOtherTurnedAndEnlarged()
     {

@@ -85,7 +85,7 @@ public class AssetTests : TestWorld
         Assert.Equal(["[ other", "{ broken"], Directory.GetFiles(_folder, "*.damaged*").Select(File.ReadAllText).Order(StringComparer.Ordinal));
     }
 
-    /// <summary>A backup that ran during the start cost the guest account and all characters.</summary>
+    /// <summary>A backup program that used the file at the start made the game lose the guest account and all characters.</summary>
     [Fact]
     public void AGoodFileThatSomebodyElseHoldsIsWaitedFor()
     {

@@ -36,7 +36,7 @@ public class FrameTests : TestWorld
         Frames(1);
         Assert.Contains("inner 2", Log);
         Frames(1);
-        Assert.Equal("outer", Log[^2]); // in the frame in which the nested one ended
+        Assert.Equal("outer", Log[^2]); // continues in the same frame in which the inner routine has ended
         Assert.True(routine.Done);
 
         IEnumerator Outer()
@@ -212,7 +212,7 @@ public class FrameTests : TestWorld
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(-1, false)] // lies behind the mirror
+    [InlineData(-1, false)] // behind the mirror
     public void AMirrorShowsWhatStandsAboveItUpsideDown(float height, bool shown)
     {
         var at = new Vector3(0.5f, height, 3);

@@ -18,7 +18,7 @@ public class InputTests : TestWorld
             Post(InputKind.TouchUp, x + 1);
         }
         Post(InputKind.TouchDown, 20);
-        Post(InputKind.TouchDown, 30); // the release got lost
+        Post(InputKind.TouchDown, 30); // the release of the first touch was lost
         for (int i = 0; i < 7; i++)
         {
             Frames(1);
@@ -32,12 +32,12 @@ public class InputTests : TestWorld
             seen);
     }
 
-    /// <summary>A box was ticked and cleared again by one tap.</summary>
+    /// <summary>The system reported one tap twice, so a box was ticked and cleared again.</summary>
     [Fact]
     public void ATapThatTheDesktopTellsTwiceIsOne()
     {
         int taps = 0;
-        foreach ((ulong time, bool down) in ((ulong, bool)[])[(100_000, true), (100_100, false), (100_400, true), (100_500, false), (160_000, true), (161_000, false)]) // microseconds
+        foreach ((ulong time, bool down) in ((ulong, bool)[])[(100_000, true), (100_100, false), (100_400, true), (100_500, false), (160_000, true), (161_000, false)]) // times in microseconds
         {
             SDL_EventType type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
             SdlInput.Post(new SDL_Event { button = new SDL_MouseButtonEvent { type = type, timestamp = time * 1000, button = 1, down = down } }, density: 1, size: new Vector2(100), writes: false);
@@ -64,7 +64,7 @@ public class InputTests : TestWorld
             Post(InputKind.TouchMove, x);
             Frames(1);
         }
-        Frames(1); // it rests
+        Frames(1); // the pointer doesn't move
         Post(InputKind.TouchUp, 20);
         Frames(2);
         Assert.Equal(["Began 5", "Executing 12", "Executing 0", "Executing 0", "Ended 0", "Possible 0"], states);

@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 public class NavigationTests : TestWorld
 {
-    /// <summary>Rows from north to south; # can't be walked on.</summary>
+    /// <summary>Sets the ground from rows of text, north first. # can't be walked on.</summary>
     private static void Draw(params string[] rows)
     {
         Array.Reverse(rows);
@@ -30,7 +30,7 @@ public class NavigationTests : TestWorld
         }
     }
 
-    /// <summary>Whoever was led by a quest ran through people, and with her head in a tree.</summary>
+    /// <summary>Characters who followed a quest ran through other characters and trees.</summary>
     [Fact]
     public void AWayKeepsOffPeopleWhereThereIsAnother()
     {
@@ -45,7 +45,7 @@ public class NavigationTests : TestWorld
         var path = new NavPath();
         Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path, strolls: true) && path.Complete);
         Assert.Contains(path.Corners, static corner => corner.Z > 3.9f);
-        Assert.True(Navigation.FindPath(At(0, 2), At(3, 2), path, strolls: true) && path.Complete); // to the person
+        Assert.True(Navigation.FindPath(At(0, 2), At(3, 2), path, strolls: true) && path.Complete); // the destination is that person
         person.ActiveSelf = false;
         Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path, strolls: true));
         Assert.Equal(2, path.Corners.Count);
@@ -56,10 +56,10 @@ public class NavigationTests : TestWorld
             "###.###");
         person.Position = At(3, 1);
         person.ActiveSelf = true;
-        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete); // no way is closed
+        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete); // if there is no other way, people may be close
     }
 
-    /// <summary>From the square to the gatekeeper, ten steps, one ran twenty-seven: round the house, to keep off those before the door.</summary>
+    /// <summary>To keep away from people near a door, a character ran around the whole house: 27 steps instead of ten.</summary>
     [Fact]
     public void NobodyRunsRoundTheHouseToKeepOffPeople()
     {
@@ -89,11 +89,11 @@ public class NavigationTests : TestWorld
         Assert.Equal(3.49f, edge.X, 2);
         Assert.True(Navigation.Nearest(At(4.1f, 1), 2, out Vector3 near));
         Assert.Equal(4.51f, near.X, 2);
-        Assert.True(Navigation.FindPath(At(3.9f, 1), At(0, 1), path)); // whoever was put into the wall gets out
+        Assert.True(Navigation.FindPath(At(3.9f, 1), At(0, 1), path)); // a character inside a wall can get out
         Assert.True(path.Complete);
         NavGrid elsewhere = Navigation.Ground!;
         Draw(".......", ".......");
-        Assert.True(new PathSearch().Run(elsewhere, At(3.9f, 1), At(0, 1), path)); // creatures of other maps, too
+        Assert.True(new PathSearch().Run(elsewhere, At(3.9f, 1), At(0, 1), path)); // the path is also found for creatures of other maps
     }
 
     [Fact]
@@ -107,11 +107,11 @@ public class NavigationTests : TestWorld
         var door = new Node("door") { Position = At(3, 1) };
         door.Add<NavObstacle>();
         Assert.False(Navigation.Leads(At(0, 1), At(6, 1), 9));
-        Assert.True(Navigation.Leads(At(0, 1), At(3, 1), 1)); // to the door itself
-        Assert.True(Navigation.Leads(At(3.3f, 1), At(6, 1), 0)); // whoever stands in it gets out
+        Assert.True(Navigation.Leads(At(0, 1), At(3, 1), 1)); // leads up to the door
+        Assert.True(Navigation.Leads(At(3.3f, 1), At(6, 1), 0)); // a character who stands in the doorway can get out
         door.Get<NavObstacle>()!.Passes = true;
         door.Get<NavObstacle>()!.Refresh();
-        Assert.True(Navigation.Leads(At(0, 1), At(6, 1), 0)); // somebody who won't stay
+        Assert.True(Navigation.Leads(At(0, 1), At(6, 1), 0)); // a moving character doesn't close the way
     }
 
     [Fact]
@@ -135,17 +135,17 @@ public class NavigationTests : TestWorld
 
         stone.Position = At(4, 2);
         stone.ActiveSelf = true;
-        Assert.Equal(-0.4f, agent.Move(new(-0.4f, 0, 0)).X, 2); // who stands where it appears gets away
+        Assert.Equal(-0.4f, agent.Move(new(-0.4f, 0, 0)).X, 2); // a character can get away if an obstacle appears in the same place
         var path = new NavPath();
-        Assert.True(Navigation.FindPath(stone.Position, At(0, 1), path) && path.Complete); // and finds a way from there
+        Assert.True(Navigation.FindPath(stone.Position, At(0, 1), path) && path.Complete); // and finds a path from there
         agent.Node.Position = stone.Position = At(2, 1);
-        Assert.Equal(0.4f, agent.Move(new(0.4f, 0, -0.8f)).X, 2); // also along an edge
+        Assert.Equal(0.4f, agent.Move(new(0.4f, 0, -0.8f)).X, 2); // the same applies to its edge
         agent.Node.Position = At(2, 0);
         agent.Move(new(0, 0, -0.1f));
-        Assert.True(Navigation.Ground!.IsOpen(agent.Node.Position)); // and nobody stays where there is no ground
+        Assert.True(Navigation.Ground!.IsOpen(agent.Node.Position)); // but never walks to where there is no ground
     }
 
-    /// <summary>Whoever steered straight at a bush ran on the spot.</summary>
+    /// <summary>Characters who ran straight against a small obstacle got stuck.</summary>
     [Theory]
     [InlineData("..#..", true)]
     [InlineData("#####", false)]

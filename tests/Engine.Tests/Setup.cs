@@ -1,5 +1,5 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// The world is one for the whole process, as in the game.
+// Tests can't run in parallel, because the whole process shares one scene, as in the game.
 [assembly: Parallelization(Mode = ParallelMode.None)]

@@ -29,7 +29,7 @@ public class SoundTests : TestWorld
         Assert.Equal(0, ending[^1]);
     }
 
-    /// <summary>Crickets ended within a hundredth of a second whenever somebody travelled.</summary>
+    /// <summary>When the player travelled, continuous sounds were cut off suddenly.</summary>
     [Fact]
     public void APlaceIsLeftSoftlyAndSoundsComeFromWhereTheyAreSeen()
     {
@@ -39,7 +39,7 @@ public class SoundTests : TestWorld
         source.Play(after: 0.05f);
         Assert.Equal(0, Hear(9).Max());
         float[] heard = Hear(20);
-        Assert.InRange(heard[^2] / heard[^1], 1.9f, 2.1f); // 6 dB a quarter of the picture from its middle
+        Assert.InRange(heard[^2] / heard[^1], 1.9f, 2.1f); // 6 dB quieter at a quarter of the screen's width from the middle
         source.Side = 0.5f; // the camera has turned
         heard = Hear(20);
         Assert.InRange(heard[^1] / heard[^2], 1.9f, 2.1f);
@@ -49,7 +49,7 @@ public class SoundTests : TestWorld
         Assert.Equal(0, Hear(20)[^1]);
     }
 
-    /// <summary>The health alarm lay under the blows that were its reason.</summary>
+    /// <summary>The alarm for low health couldn't be heard during attacks.</summary>
     [Fact]
     public void OthersStepBackWhileAnAlarmIsHeard()
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv.Engine;
 
-/// <summary>A world without a window, and a component that writes down what happens to it.</summary>
+/// <summary>An engine without a window, and a component that records what happens to it.</summary>
 public abstract class TestWorld : IDisposable
 {
     protected TestWorld()

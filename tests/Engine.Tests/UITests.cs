@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 public class UITests : TestWorld
 {
-    private readonly Node _root; // made after the loop, which starts with an empty world
+    private readonly Node _root; // created after the loop, which begins with an empty scene
 
     public UITests()
     {
@@ -30,8 +30,8 @@ public class UITests : TestWorld
     [Theory]
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1440, 1280, 720)]
-    [InlineData(1600, 720, 1600, 720)] // wide windows add width
-    [InlineData(1280, 960, 1280, 960)] // tall ones height
+    [InlineData(1600, 720, 1600, 720)] // wide windows show more at the sides
+    [InlineData(1280, 960, 1280, 960)] // tall windows show more above and below
     public void TheCanvasIsNeverSmallerThanItsLayout(float width, float height, float wide, float high)
     {
         App.Resolution = new Vector2(width, height);
@@ -39,7 +39,7 @@ public class UITests : TestWorld
         Assert.Equal(new Vector2(wide, high), _root.Get<UIBox>()!.Size);
     }
 
-    /// <summary>On a wide screen people in pictures were fat, and names stood beside their places on the map.</summary>
+    /// <summary>On a wide screen, pictures were stretched, and names weren't at their places on the map.</summary>
     [Fact]
     public void PicturesKeepTheirShapeCutOrFramed()
     {
@@ -76,17 +76,17 @@ public class UITests : TestWorld
         Assert.Equal((2, 540f, 610f, 670f, 0.5f), (lines.Length, lamp.From.X, lamp.Seen.From.X, lamp.Seen.To.X, lamp.Alpha));
         Assert.True(lines[0].From.Y > lines[1].To.Y && lines[0].To.X < lines[1].To.X && lamp.To.X < 740);
 
-        view.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4); // a map that turns with the camera: two of its corners lie above each other
+        view.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4); // a map that turns with the camera, so that two of its corners are above each other
         found.Clear();
         Drawn.ReadAll(found);
         Assert.Equal(160 / MathF.Sqrt(2), found[1].To.X - found[1].From.X, 0.1f);
     }
 
-    /// <summary>In a shop whose list was short, it moved the camera behind the window.</summary>
+    /// <summary>Dragging a list that was too short to scroll moved the camera behind the window.</summary>
     [Theory]
     [InlineData(0, 0)]
-    [InlineData(150, 0)] // a window's ground
-    [InlineData(-150, 1)] // where the stick may go down, for example
+    [InlineData(150, 0)] // the background of a window
+    [InlineData(-150, 1)] // for example the area of the joystick
     [InlineData(300, 1)]
     public void TheWheelMovesTheWorldOnlyBesideTheUI(float x, int turns)
     {
@@ -104,7 +104,7 @@ public class UITests : TestWorld
         Assert.Equal(turns, turned);
     }
 
-    /// <summary>Where as much is to be seen as before, only that is written anew.</summary>
+    /// <summary>If a label changes without affecting others, only this one is written again. The result has to be the same.</summary>
     [Fact]
     public void WhatChangesInItsPlaceLooksAsIfAllWereDrawnAnew()
     {
@@ -182,7 +182,7 @@ public class UITests : TestWorld
         Assert.False(button.Node.Copy(_root).Get<Button>()!.Interactable);
     }
 
-    /// <summary>Nobody looks for it again while nothing has changed.</summary>
+    /// <summary>Each of these changes has to update which control is on top, because the result is kept until something changes.</summary>
     [Theory]
     [InlineData("it slides away")]
     [InlineData("what it stands on slides away")]
@@ -220,7 +220,7 @@ public class UITests : TestWorld
         static Node? Top() => UIPointers.TopAt(new Vector2(640, 360));
     }
 
-    /// <summary>What happens to two buttons between two quick taps in one place, and whether the second one may count.</summary>
+    /// <summary>The changes of a button between two quick taps, and how many of the taps count.</summary>
     [Theory]
     [InlineData("nothing", 2)]
     [InlineData("another takes its place", 1)]
@@ -276,7 +276,7 @@ public class UITests : TestWorld
         }
     }
 
-    /// <summary>Whoever clicked on "Get up" while it was still grey never got up, and a quest's reward was out of reach of whoever clicked through its talk.</summary>
+    /// <summary>Players who had clicked a button while it was still off couldn't use it afterwards, because further quick clicks were ignored.</summary>
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
@@ -302,7 +302,7 @@ public class UITests : TestWorld
         }
     }
 
-    /// <summary>An offer that had closed as its time was up let the press on it through, and the hero walked off.</summary>
+    /// <summary>When a button disappeared just before a press on it, the press went through and made the character walk away.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -356,14 +356,14 @@ public class UITests : TestWorld
     [Fact]
     public void ATextAppearsWholeTheFrontOneFirstAndItsButtonTakesNoTapBefore()
     {
-        Glyphs.TimeEachFrame = TimeSpan.Zero; // enough for one text
+        Glyphs.TimeEachFrame = TimeSpan.Zero; // only enough time for one text
         try
         {
             Button buy = Make<Button>(_root, 100, 40);
             int taken = 0;
             buy.Clicked.Add(() => taken++);
             (Label price, Label front) = (Make<Label>(buy.Node, 100, 40), Make<Label>(_root, 100, 40, new Vector2(200, 0)));
-            (price.FontSize, price.Text, price.CatchesTouches) = (31.5f, "1,062", false); // a size that nobody has used
+            (price.FontSize, price.Text, price.CatchesTouches) = (31.5f, "1,062", false); // a size that no other text has used
             (front.FontSize, front.Text) = (32.5f, "Gold");
             Draw();
             Tap();
@@ -374,7 +374,7 @@ public class UITests : TestWorld
             Assert.Equal((5, 4, 1), (Shown(price), Shown(front), taken));
             App.Resolution *= 1.1f;
             Draw();
-            Assert.True(price is { IsAwaited: true, IsWritten: true }); // the old letters, until the new ones are there
+            Assert.True(price is { IsAwaited: true, IsWritten: true }); // shows the old text until the new letters are ready
         }
         finally
         {
@@ -410,12 +410,12 @@ public class UITests : TestWorld
         text.Set(words, "sans", look, whole * 0.7f, 1, rich: false);
         Assert.True(text.Lines.Count == 2 && text.Size.X < whole, $"{text.Lines.Count} lines");
         int second = text.Lines[1].Start;
-        Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index)); // the first words come first
+        Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index)); // the letters of the first line come first
     }
 
     [Theory]
     [InlineData("The carp under the umbrella waits", true, "umbrella waits")]
-    [InlineData("The carp under the umbrella waits", false, "waits")] // somebody writes it: words would jump
+    [InlineData("The carp under the umbrella waits", false, "waits")] // while a text is being typed, words don't jump to the next line
     [InlineData("Red umbrellas", true, "umbrellas")]
     public void AWordOnTheLastLineHasCompany(string words, bool rich, string last)
     {
@@ -466,7 +466,7 @@ public class UITests : TestWorld
     [InlineData("^Backspace", "one two ")]
     [InlineData("^Left +^Left Delete", "one three")]
     [InlineData("Home +Right +Right X", "Xe two three")]
-    [InlineData("^A Left X Right Y", "XoYne two three")] // an arrow leads to the edge of what was selected
+    [InlineData("^A Left X Right Y", "XoYne two three")] // an arrow key moves the cursor to the end of the selection
     [InlineData("+Home ^X ^V ^V", "one two threeone two three")]
     [InlineData("^A X x y ^Z", "one two three")]
     [InlineData("X x ^Backspace ^Z", "one two threeXx")]
@@ -484,7 +484,7 @@ public class UITests : TestWorld
         Assert.Equal(expected, input.Value);
     }
 
-    /// <summary>An input method that answers late keeps the release. Whoever closed the chat then walked on by themselves.</summary>
+    /// <summary>If an input method answered late, the release of a key was lost, and the character walked on after the chat was closed.</summary>
     [Fact]
     public void WhoeverLeavesAFieldHoldsNoKeyThatWroteInIt()
     {
@@ -508,7 +508,7 @@ public class UITests : TestWorld
         input.Shown.Node.Add<UIBox>().Stretch();
         input.Value = "one two three";
         Frames(1);
-        float x = input.Shown.Place(5).X + 1; // behind the t of the second word
+        float x = input.Shown.Place(5).X + 1; // behind the letter t of the second word
         Touch(InputKind.TouchDown, x, 0);
         Touch(InputKind.TouchMove, input.Shown.Place(6).X + 1, 0);
         Assert.Equal("w", Selected());
@@ -545,12 +545,12 @@ public class UITests : TestWorld
         for (int i = 0; i < 6; i++)
         {
             Frames(1);
-            Assert.False(Input.Released(Key.Escape)); // it left the field, not the window
+            Assert.False(Input.Released(Key.Escape)); // the key has left the field, so the window doesn't get it
         }
         Assert.Equal(("a하c", "b"), (first.Value, second.Value));
     }
 
-    /// <summary>Whoever opened a question by mistake had to press twice.</summary>
+    /// <summary>To close a box with an empty text field, players had to press escape twice.</summary>
     [Theory]
     [InlineData("", true)]
     [InlineData("a", false)]
@@ -603,7 +603,7 @@ public class UITests : TestWorld
     [Fact]
     public void AListKeepsOnlyTheRowsInView()
     {
-        TestList list = Rows(1000); // 100 high with rows of 20
+        TestList list = Rows(1000); // 100 units high, with rows of 20
         Frames(1);
         Assert.Equal(["0", "1", "2", "3", "4", "5"], list.Seen());
         list.ScrollTo(500);
@@ -692,7 +692,7 @@ public class UITests : TestWorld
     {
         Tween tween = Make<Tween>(_root, 10, 10);
         (tween.Id, tween.Duration, tween.Kind, tween.Way) = ("go", 1, TweenKind.Way, [new(0, 0), new(30, 0), new(30, 10)]);
-        tween.Curve = new Curve(new(0, 0), new(0.5f, 1), new(1, 0)); // there and back
+        tween.Curve = new Curve(new(0, 0), new(0.5f, 1), new(1, 0)); // moves there and back
         Tween.Restart(_root, "go");
         Frames(5, 0.1f);
         Assert.Equal(new Vector2(30, 10), tween.Node.Get<UIBox>()!.Offset);
@@ -701,7 +701,7 @@ public class UITests : TestWorld
         Assert.Equal(0.5f, Curve.Handles(0.42f, 0, 0.58f, 1).At(0.5f), 2);
     }
 
-    /// <summary>Drawing a world that nobody sees made pages four times slower.</summary>
+    /// <summary>Drawing a world that is fully covered by a page made frames four times slower.</summary>
     [Fact]
     public void OnlyAPageThatHidesAllSparesTheWorldBehindIt()
     {
@@ -713,7 +713,7 @@ public class UITests : TestWorld
         fade.Alpha = 0.9f;
         Assert.False(Hides());
         fade.Alpha = 1;
-        page.Get<UIBox>()!.Offset = new Vector2(20, 0); // it still slides in
+        page.Get<UIBox>()!.Offset = new Vector2(20, 0); // the page is still sliding in
         Assert.False(Hides());
         page.Get<UIBox>()!.Offset = default;
         _root.Get<Canvas>()!.Enabled = false;
@@ -730,10 +730,10 @@ public class UITests : TestWorld
         }
     }
 
-    /// <summary>In a shop "Daily (0/3)" ran into the price, and a gain in battle power hung out of its row.</summary>
+    /// <summary>Long texts ran into the price beside them, or out of their row.</summary>
     [Theory]
     [InlineData(1.1f, 1, 30)]
-    [InlineData(0.9f, 1, 30)] // smaller letters
+    [InlineData(0.9f, 1, 30)] // written in a smaller size
     [InlineData(0.6f, 2, 34)]
     public void TextsOfARowGiveWayAndTheRowGrowsWithThem(float room, int lines, float height)
     {
@@ -773,7 +773,7 @@ public class UITests : TestWorld
         Assert.Equal((3, "Title", "12"), (window.m_nKind, window.m_txtTitle!.Text, window.m_Price!.m_txtValue!.Text));
         Assert.Equal(["a", "b"], window.m_Lines.Select(static line => line.Text));
         Assert.Equal(["1", "2"], window.m_Prices.Select(static price => price.m_txtValue!.Text));
-        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // none of them went with the template
+        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // the parts still exist after the template is gone
     }
 
     [Fact]

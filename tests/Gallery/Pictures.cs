@@ -5,7 +5,7 @@ using Tiv.Content;
 
 namespace Tiv.Gallery;
 
-/// <summary>Draws templates with their samples, without a server or a login.</summary>
+/// <summary>Draws templates with their sample texts, without a server or a login.</summary>
 internal sealed class Pictures : IDisposable
 {
     private readonly string _content;
@@ -21,14 +21,14 @@ internal sealed class Pictures : IDisposable
         UILook.ShowSamples = true;
         Dictionary<string, byte[]> tables = TableBuilder.Build(content);
         Scenes.Assets = new BuiltAssets(tables);
-        TableCheck.ReadAll(); // else windows show the keys of their texts
+        TableCheck.ReadAll(); // otherwise windows show the keys of their texts
         CLocalization.Load(Encoding.UTF8.GetString(tables["SystemLocalization"]));
         _assets = GameAssets.Open(content);
     }
 
     public void Dispose() => _screen.Dispose();
 
-    /// <summary>All windows whose path fits a pattern; parts are seen in the windows that take them in.</summary>
+    /// <summary>Paths of all windows that match a pattern. Templates that are only parts of others are left out.</summary>
     public List<string> Names(string pattern) => [.. WindowSamples.Whole(WindowSamples.Templates(_content)).Where(path => FileSystemName.MatchesSimpleExpression(pattern, path))];
 
     public int DrawAll(string folder, List<string> names)
@@ -47,7 +47,7 @@ internal sealed class Pictures : IDisposable
         return failed;
     }
 
-    /// <summary>As it opens, or with everything shown that is hidden at first.</summary>
+    /// <summary>Draws a window as it opens, or with all its hidden parts.</summary>
     public bool Draw(string name, string file, bool all)
     {
         if (_assets.Get<Template>(name) is not { } template)
@@ -75,7 +75,7 @@ internal sealed class Pictures : IDisposable
             _loop.Step(0.1f);
         }
         File.WriteAllBytes(file, _screen.Picture());
-        foreach (string fault in TextFit.Faults(root)) // what a picture shows poorly
+        foreach (string fault in TextFit.Faults(root)) // problems with texts, such as missing room
         {
             Console.WriteLine($"{name}: {fault}.");
         }

@@ -2,8 +2,8 @@ using System.Globalization;
 using Tiv;
 using Tiv.Gallery;
 
-// gallery NAME PICTURE.png, or gallery [--only "UI/Item*"] OUTPUT_FOLDER for all, with an index
-// gallery --movements Player/Warrior/Warrior PICTURE.jpg [Attack_A...] for a figure's movements
+// Draws one window: gallery NAME PICTURE.png. All windows with an index: gallery [--only "UI/Item*"] OUTPUT_FOLDER. Animations
+// of a figure: gallery --movements Player/Warrior/Warrior PICTURE.jpg [Attack_A...]
 string content = "content";
 CLocalization.LanguageIndex = CLocalization.ELanguage.English;
 string only = "*";

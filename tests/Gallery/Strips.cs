@@ -3,19 +3,22 @@ using Tiv.Content.Maps.Pictures;
 
 namespace Tiv.Gallery;
 
-/// <summary>Draws movements as rows of poses, 60 ms apart, seen as the player sees them; loops as eight poses. A blow stands on red ground.</summary>
+/// <summary>
+/// Draws animations as rows of poses, with 60 ms between them, from the player's view. Loops are drawn as eight poses. The moment
+/// of an attack's hit has a red ground.
+/// </summary>
 internal static class Strips
 {
     private const float Apart = 0.06f;
     private const int Columns = 8;
     private const float Cell = 2.4f;
-    private const float PixelsAtOne = 720 / 0.536f; // as large as a figure is in the game's picture, one unit from the camera
+    private const float PixelsAtOne = 720 / 0.536f; // size in the game's picture of a figure that is one unit away from the camera
 
-    /// <param name="content">The folder of the sources.</param>
-    /// <param name="name">A model, by the path that tables use.</param>
-    /// <param name="movements">Some of its movements; none means all.</param>
-    /// <param name="distance">Of the camera.</param>
-    /// <param name="facing">Degrees; 0 shows the back, 180 the face.</param>
+    /// <param name="content">Folder of the content's sources.</param>
+    /// <param name="name">Path of the model, as in the tables.</param>
+    /// <param name="movements">Names of the animations; empty for all.</param>
+    /// <param name="distance">Distance of the camera.</param>
+    /// <param name="facing">Direction in degrees; 0 shows the back and 180 the face.</param>
     public static byte[] Draw(string content, string name, string[] movements, float distance, float facing)
     {
         ModelData model = FigureModels.All(new Movements(content))[name].Make();

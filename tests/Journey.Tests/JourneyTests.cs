@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Tiv;
 
-/// <summary>A class for each, so that they are played side by side.</summary>
+/// <summary>Each script has a class of its own, because classes run in parallel.</summary>
 public class FirstDayTests
 {
     [Fact]
@@ -98,10 +98,13 @@ public class HandoverTests
     public Task WhoeverHandsOverSignsInAgain() => Program.Play("handover.txt", "--character", "captain");
 }
 
-/// <summary>The program as players start it, only without a window and with written input.</summary>
+/// <summary>Starts the program as players do, but without a window and with a script as its input.</summary>
 internal static class Program
 {
-    /// <summary>The journey takes seconds; the first time all content is built before, and others may keep the machine busy. So only a game that never ends takes this long.</summary>
+    /// <summary>
+    /// Highest duration of a script. It usually takes seconds, but the first one also builds all content, and the computer may be
+    /// busy. So only a game that never ends reaches it.
+    /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
 
     public static async Task Play(string script, params string[] more)
@@ -110,10 +113,10 @@ internal static class Program
         string data = Path.GetFullPath(Path.Combine(here, "../../../journeys", Path.GetFileNameWithoutExtension(script)));
         if (Directory.Exists(data))
         {
-            Directory.Delete(data, recursive: true); // a new player
+            Directory.Delete(data, recursive: true); // begins with a new player
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
-            ["--headless", "--step", "--since", "2026-12-02T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // far from the hour at which the day begins
+            ["--headless", "--step", "--since", "2026-12-02T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // at a time far from the beginning of a new day
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,

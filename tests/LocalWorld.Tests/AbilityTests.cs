@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Whatever a player pays for is felt, and as much of it as the texts say.</summary>
+/// <summary>Everything that a player pays for has to have an effect, as large as the texts say.</summary>
 public sealed class AbilityTests() : HeroTests("walker")
 {
     [Fact]
@@ -73,7 +73,7 @@ public sealed class AbilityTests() : HeroTests("walker")
         });
     }
 
-    /// <summary>Two points in Intelligence showed nothing at all.</summary>
+    /// <summary>Two points in Intelligence had no visible effect.</summary>
     [Fact]
     public void EachPointInTheStatOfAClassShows() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), playerClass =>
     {
@@ -97,16 +97,16 @@ public sealed class AbilityTests() : HeroTests("walker")
         float speed = _hero.Speed;
         Array.ForEach([MarshWind, PaddedShoulders, MoonOnAString], buff => _hero.Effects.Add(buff, 60));
         Assert.Equal((1.2f, 0.03f, 1.25f), (MathF.Round(_hero.Speed / speed, 3), _hero.Reduction, _hero.Force));
-        _player.GoTo(1, 0); // where the reeds take off twelve more
+        _player.GoTo(1, 0); // the reeds of this map reduce damage by a further twelve per cent
         Assert.Equal(0.15f, _hero.Reduction);
         Assert.Equal(15_000, _player.Me.m_Ability.m_nReduce_DMG);
-        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // clients ask who they are only when they first come: by now they have heard it
+        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // without this message, other players would still see the old health
         Assert.Equal(15_000, _player.Seen.FindLast(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_ABILITY_ACK)!.Get<CNetData.CAbilityValueData>().m_nReduce_DMG);
         _player.GoTo(4, 0);
         Assert.Equal(0.03f, _hero.Reduction);
     }
 
-    /// <summary>What windows add up reads as it does by itself: a talent for the feet promised six thousand per cent.</summary>
+    /// <summary>A sum of effects has to be shown like its parts. In one window, the bonus for speed was six thousand per cent.</summary>
     [Fact]
     public void SumsReadLikeTheirParts()
     {
@@ -166,7 +166,7 @@ public sealed class AbilityTests() : HeroTests("walker")
         float[] Sheet() => [.. changes.Select(change => Shown(change.Option_Type))];
     }
 
-    /// <summary>In the character sheet.</summary>
+    /// <summary>The value that the character sheet shows.</summary>
     private float Shown(EEffectOptionType option)
     {
         var me = new CNetData.CPlayerGameData();

@@ -4,7 +4,7 @@ namespace Tiv;
 
 public class AccountTests
 {
-    /// <summary>Whoever has chosen no portrait is shown with the hair that was chosen.</summary>
+    /// <summary>Without a chosen portrait, the one that fits the chosen hairstyle is shown.</summary>
     [Fact]
     public void EachHairHasAPortraitOfItsOwn()
     {
@@ -13,7 +13,7 @@ public class AccountTests
         Assert.Equal(faces.Length, faces.Select(static face => CGameTable.PlayerProfile.TryGet(face, out var row) ? row.ProfileImage : "").Distinct().Count(static picture => picture.StartsWith("face-", StringComparison.Ordinal)));
     }
 
-    /// <summary>Somebody who asks for it has to be rid of the account, but not at once.</summary>
+    /// <summary>The account has to be deleted when the player asks for it, but it can be kept for some days.</summary>
     [Theory]
     [InlineData(6, true)]
     [InlineData(7, false)]
@@ -34,7 +34,7 @@ public class AccountTests
         Assert.Equal(0, world.World.Accounts.Accounts.Single().Leaving);
     }
 
-    /// <summary>Rows may go between two versions; nobody may be locked out with what they had of them.</summary>
+    /// <summary>A new version may have removed rows from the tables. Characters who own such things still have to be able to enter the world.</summary>
     [Fact]
     public void WhatTheTablesNoLongerKnowKeepsNobodyOut()
     {

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What the local world lets a player do with what it carries.</summary>
+/// <summary>What a player can do with the items in the bag.</summary>
 public sealed class BagTests : IDisposable
 {
     private const uint Patch = 30082, Helm = 10024, Handover = 8001;
@@ -23,7 +23,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_DEL_REQ));
         uint[] runes = player.Hero.Character.Find(clay.m_item_uid)!.Runes;
         runes[0] = 50001;
-        Assert.Equal((int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE, ThrowAway()); // it would be lost, too
+        Assert.Equal((int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE, ThrowAway()); // the rune would be lost, too
         runes[0] = 0;
         Assert.Equal(0, ThrowAway());
 
@@ -48,7 +48,7 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>Once another scroll lies in the window, it shows locked ones, too.</summary>
+    /// <summary>The window also shows locked items after another scroll was chosen.</summary>
     [Fact]
     public void ALockedThingIsNotUsedUp()
     {
@@ -73,7 +73,7 @@ public sealed class BagTests : IDisposable
         Belonging Held(uint index) => Hero.Character.Bag.Find(thing => thing.Index == index)!;
     }
 
-    /// <summary>Somebody whom a plan had led to a hunting ground was asked at once whether to leave it.</summary>
+    /// <summary>A scroll moved the character onto an exit, so the player was asked whether to leave the map.</summary>
     [Fact]
     public void ASidestepEndsOnNoWayOut()
     {
@@ -94,7 +94,7 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>A stamp is for letters, whatever is pressed; chests are opened as many as one likes, or none of them.</summary>
+    /// <summary>Items aren't used up if they can't do anything: stamps can't be used directly, and either all requested boxes are opened or none.</summary>
     [Fact]
     public void NothingIsUsedUpForNothing()
     {
@@ -107,7 +107,7 @@ public sealed class BagTests : IDisposable
         Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Known.FerrymansChest, 2));
         Assert.Equal((5, 1, 15), (Held(Known.FerryStamp), Held(Known.FerrymansChest), Held(Draught)));
         Give(Sidestep, 2);
-        Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL), (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1))); // tapped twice
+        Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL), (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1))); // the second tap comes too early
         Give(Pass, 1);
         Hero.Character.Level = 18;
         _world.Answers.Run($"move {WhereItLeads}");
@@ -127,7 +127,7 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>The second one held the same bracelet as the first.</summary>
+    /// <summary>The second box contained the same item as the first.</summary>
     [Fact]
     public void ChestsHoldDifferentGearAsLongAsThereIsAny()
     {
@@ -136,7 +136,7 @@ public sealed class BagTests : IDisposable
         List<uint> owned = [];
         box.OneOf.ForEach(_ => owned.AddRange(Open(1)));
         Assert.All(box.OneOf, gear => Assert.Single(owned, gear.Index));
-        Assert.Equal(box.Holds.Count + 2, Open(2).Length); // whoever has everything gets some of it again
+        Assert.Equal(box.Holds.Count + 2, Open(2).Length); // players who own everything get something again
 
         uint[] Open(int count) => [.. box.Open(count, owned, Luck.Any).Select(static goods => goods.Index)];
     }
@@ -159,7 +159,7 @@ public sealed class BagTests : IDisposable
             Assert.Equal(0, Exchange(Ring, Bracelet));
         }
         Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, Exchange(Ring, Tear));
-        Hero.Character.ExchangedIn--; // that was last week
+        Hero.Character.ExchangedIn--; // the exchange was made last week
         Assert.Equal(0, Exchange(Ring, Tear));
 
         int Exchange(uint given, uint wanted)
@@ -177,7 +177,7 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>A quest is done once, and whoever salvages wants room.</summary>
+    /// <summary>Rewards of quests can only be given once, and players often salvage because the bag is full, so what doesn't fit has to come by mail.</summary>
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
@@ -189,10 +189,10 @@ public sealed class BagTests : IDisposable
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
         Assert.Equal((most - 9, 10), (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)])); // too many of several kinds are refused
         Give(Known.RedDraught, 5);
         Hero.Character.PassPoints = 200;
-        foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1]) // ten draughts, and what lies behind them
+        foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1]) // the second reward may not be held back by the first, which contains too many potions
         {
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
             Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
@@ -200,7 +200,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal((most - 4, 20), (Held(Known.RedDraught), Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
 
         Give(Known.RedDraught, 4);
-        Give(Known.FerrymansChest, 1); // more draughts, and a scroll
+        Give(Known.FerrymansChest, 1); // contains more potions, and a scroll
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {
             msg.Add(Hero.Character.Bag.Last(static thing => thing.Index == Known.FerrymansChest).Uid);
@@ -257,7 +257,10 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>Whoever is being deleted took it along: it was gone a day later. And what was at a market stayed there until the giver had grown up again.</summary>
+    /// <summary>
+    /// Players could transfer experience to a character that was deleted a day later. Offers at the market couldn't be collected,
+    /// because the giver's level was too low afterwards.
+    /// </summary>
     [Fact]
     public void ExperienceGoesToAnotherCharacterThatStaysOnceNothingIsInTheWay()
     {

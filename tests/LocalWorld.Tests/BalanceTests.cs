@@ -2,13 +2,16 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Seven ways to fight, and none of them the wrong choice.</summary>
+/// <summary>All seven classes have to be about equally strong.</summary>
 public class BalanceTests
 {
     private const double Minutes = 4, PlainBlow = 0.85, Skill = 1.15;
     private const float Step = 0.1f, Stride = 0.5f;
 
-    /// <summary>Some stay alone with their prey, others wake all of it: what counts is what it brings. Over hours it is a fifth at most, in some minutes a little more.</summary>
+    /// <summary>
+    /// Allowed difference between the classes' experience. Over hours it is a fifth at most, but within some minutes a little
+    /// more, because classes attract different numbers of creatures.
+    /// </summary>
     private const double Apart = 0.25;
 
     [Theory]
@@ -20,7 +23,7 @@ public class BalanceTests
         Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
     }
 
-    /// <summary>Everybody pays for spell power in stones and forces; those who know magic are told to train it before anything else.</summary>
+    /// <summary>Players pay for spell power in many ways, so it has to raise the damage.</summary>
     [Theory]
     [InlineData(2, 1u, 0)]
     [InlineData(2, 101u, 12)]
@@ -37,7 +40,7 @@ public class BalanceTests
         Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
     }
 
-    /// <summary>Somebody who changes trade finds everything again, runes included.</summary>
+    /// <summary>All runes have to fit into the weapons of every class, so that a change of class loses nothing.</summary>
     [Fact]
     public void WeaponsOfAGradeAreAsGoodForEveryClass()
     {
@@ -48,7 +51,7 @@ public class BalanceTests
             Assert.Single(alike.Select(static weapon => (weapon.Weapon_AtkPower, weapon.SoulEnchant_GroupID, string.Join(' ', weapon.RuneSocketConditions))).Distinct()));
     }
 
-    /// <summary>Whoever follows the button strikes harder or surer than somebody who keeps the points.</summary>
+    /// <summary>Using the recommended stat points has to make attacks stronger or more accurate.</summary>
     [Fact]
     public void RecommendedPointsAreFeltInFights() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), static playerClass =>
     {
@@ -64,7 +67,7 @@ public class BalanceTests
         int Blow() => FightRequests.Strength(hero, hero.Zone.Data.Skills[1]) + hero.Ability.m_nAccuracy;
     });
 
-    /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
+    /// <summary>Experience that a character of a level gets per time, if each skill is used as soon as possible.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {
         using var world = new TestWorld();
@@ -89,7 +92,7 @@ public class BalanceTests
             msg.Add((int)EItemEquipSlot.IES_WEAPON);
             msg.Add(me.Bag.First(thing => thing.Index == weapon.m_Index).Uid);
         });
-        Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)], other => zone.Remove(other, EDisappearType.ED_Normal)); // the luck of the day would change with each herd elsewhere
+        Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)], other => zone.Remove(other, EDisappearType.ED_Normal)); // without other creatures, because they would make the result depend on chance
         hero.Stand(zone.Entities.OfType<Monster>().First(monster => monster.Row == prey).Position);
         CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100).Select(skill => data.Skills[skill]).Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
         long before = me.Exp, gained = 0;
@@ -97,7 +100,7 @@ public class BalanceTests
         for (double time = 0; time < Minutes * 60; time += Step)
         {
             world.World.Pass(Step);
-            (gained, me.Exp) = (gained + me.Exp - before, before); // stays at its level
+            (gained, me.Exp) = (gained + me.Exp - before, before); // the character stays at its level
             hero.Health = hero.MaxHealth;
             if (time < busy || zone.Entities.OfType<Monster>().Where(monster => monster.IsAlive && (monster.Row == prey || (monster.Runs && hero.DistanceTo(monster) < 5))).MinBy(hero.DistanceTo) is not { } target)
             {

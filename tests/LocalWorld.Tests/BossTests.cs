@@ -3,15 +3,15 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The two bosses of whole worlds, from the first call to what they leave.</summary>
+/// <summary>The two bosses of whole worlds, from the announcement to their rewards.</summary>
 public sealed class BossTests
 {
     private const uint Shallow = 2401, Deep = 2403, Bend = 99504;
 
     [Theory]
     [InlineData(5000, false)]
-    [InlineData(5000, true)] // who lay when the trial began takes part
-    [InlineData(0, false)] // somebody who only stood there has a place in the trial all the same
+    [InlineData(5000, true)] // players who have fallen before the trial still take part
+    [InlineData(0, false)] // players without damage also take part in the trial
     public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce(int damage, bool lies)
     {
         using var world = new TestWorld("captain");
@@ -39,7 +39,7 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         player.GoTo(4, 0);
         Assert.Equal((int)ERR_WORLDBOSS_NO_OPEN_TIME, Select(player, Deep));
-        Assert.InRange(player.Seen.Count(static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI), 1, 2); // for the grade, and for the place if it was a good one
+        Assert.InRange(player.Seen.Count(static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI), 1, 2); // one letter for the grade, and another one for a good place
 
         bool MayEnter(uint pool)
         {
@@ -78,7 +78,7 @@ public sealed class BossTests
         }
     }
 
-    /// <summary>A fight was lost by a hair, as the others struck too seldom, and brought nothing, whatever the list of grades promised.</summary>
+    /// <summary>A fight was lost by very little, because the other fighters attacked too rarely, and players got no reward for their grade.</summary>
     [Fact]
     public void WhoeverStruckTheUncleIsPaidWhenHeGoesDownAgain()
     {
@@ -98,7 +98,7 @@ public sealed class BossTests
         Assert.Equal(world.World.Data.Wars.Grades.GetValue(B).GradeReward_Count, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count);
     }
 
-    /// <summary>Somebody stood inside the player until the fight was over.</summary>
+    /// <summary>Another fighter stood inside the player until the end of the fight.</summary>
     [Fact]
     public void WhoeverStrikesTheUncleMakesRoomForPlayersAndStrikesOn()
     {
@@ -118,7 +118,7 @@ public sealed class BossTests
         }
     }
 
-    /// <summary>The safest way to a prize was to leave.</summary>
+    /// <summary>Players who left the trial couldn't fall any more, and so won the best places.</summary>
     [Fact]
     public void WhoeverWalksOutOfTheTrialHasFallen()
     {
@@ -131,47 +131,50 @@ public sealed class BossTests
         world.World.Pass(1);
         world.Answers.Run("boss next");
         CNetMsg place = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
-        Assert.Equal((12, 7), (place.GetInt(), place.GetInt())); // what the end would bring now
+        Assert.Equal((12, 7), (place.GetInt(), place.GetInt())); // the place that the player would have if the trial ended now
         player.GoTo(4, 0);
         world.World.Pass(1);
         world.Answers.Run("boss next");
         CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
         result.GetInt();
-        Assert.Equal(12, result.GetInt()); // the last of all
+        Assert.Equal(12, result.GetInt()); // the last place
     }
 
-    /// <summary>Whoever fell there lost experience. The others stood in a clump while the water fell on them, struck nobody, and running about won.</summary>
+    /// <summary>
+    /// Players who fell in the trial lost experience. The other fighters stood in one place, were hit by all waves and didn't
+    /// attack, so that running around was enough to win.
+    /// </summary>
     [Fact]
     public void TheTrialHasRivalsWhoWantToBeLastAndAFallCostsNothing()
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         MeetTheUncle(world, player);
-        world.Answers.Run("level"); // the Uncle teaches newcomers a lot
+        world.Answers.Run("level"); // the fight would give a new character several levels
         BeginTheTrial(world);
         player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI, static msg => msg.GetInt() == 12);
         Hero hero = player.Hero;
         List<Rival> rivals = [.. hero.Zone.Entities.OfType<Rival>()];
         Assert.Equal((11, hero.Level), (rivals.Count, rivals.Max(static rival => rival.Level)));
-        Assert.All(rivals, rival => Assert.InRange(rival.MaxHealth, hero.MaxHealth, hero.MaxHealth * 3)); // whatever the hero wears
+        Assert.All(rivals, rival => Assert.InRange(rival.MaxHealth, hero.MaxHealth, hero.MaxHealth * 3)); // also with good equipment
         hero.Zone.Fell(rivals[^1], hero);
         CNetMsg fallen = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
         Assert.Equal((11, 12), (fallen.GetInt(), fallen.GetInt()));
         Until(() => hero.Health < hero.MaxHealth);
-        Assert.Empty(hero.Zone.Entities.OfType<Sign>()); // it was one of them
+        Assert.Empty(hero.Zone.Entities.OfType<Sign>()); // the character was hit by one of them
         Until(() => hero.Zone.Entities.OfType<Sign>().Any());
         Sign[] rings = [.. hero.Zone.Entities.OfType<Sign>()];
         Assert.Contains(rivals, IsInside);
-        Until(() => !rivals.Exists(IsInside)); // before the water comes down
+        Until(() => !rivals.Exists(IsInside)); // they leave before the wave hits
         Assert.Same(rings[0], hero.Zone.Find(rings[0].Id));
         hero.Character.Exp += 1000;
         hero.Zone.Fell(hero, rivals.First(static rival => rival.IsAlive));
         CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
-        Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
+        Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // names are hidden in the trial
         Until(() => rivals.Count(static rival => rival.IsAlive) < 8);
         rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => hero.Zone.Fell(rival));
         world.World.Pass(1);
-        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the last one has nobody to outlast
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the trial ends when only one fighter is left
 
         bool IsInside(Rival rival) => rival.IsAlive && Array.Exists(rings, ring => rival.DistanceTo(ring) <= ring.Radius);
 
@@ -185,7 +188,7 @@ public sealed class BossTests
         }
     }
 
-    /// <summary>Draughts drink themselves, and a newcomer who never moved came first.</summary>
+    /// <summary>With automatic potions, a player who never moved won the trial.</summary>
     [Fact]
     public void StandingStillWinsNoPrizeInTheTrialHoweverWellOneHeals()
     {
@@ -202,7 +205,7 @@ public sealed class BossTests
         Assert.InRange(player.Hero.Zone.Entities.OfType<Rival>().Count(static rival => rival.IsAlive), 3, 9);
     }
 
-    /// <summary>Whoever was alone in the world waited there for nearly three minutes, with nothing to do.</summary>
+    /// <summary>A player who was alone in the world had to wait for three minutes, although nobody else could come.</summary>
     [Fact]
     public void TheUncleComesSoonOnceNobodyElseCanJoin()
     {
@@ -220,7 +223,7 @@ public sealed class BossTests
         Monster? Uncle() => player.Hero.Zone.Entities.OfType<Monster>().FirstOrDefault();
     }
 
-    /// <summary>Of two who fought him side by side, one learnt nothing.</summary>
+    /// <summary>Only one of two players who had fought together got experience.</summary>
     [Fact]
     public void WhoeverStruckTheUncleLearnsFromIt()
     {
@@ -238,7 +241,7 @@ public sealed class BossTests
         (int, long) Learnt() => (friend.Hero.Level, friend.Hero.Character.Exp);
     }
 
-    /// <summary>"You've fallen", it said, and then: "You came first!"</summary>
+    /// <summary>After the end, a player was told that they had fallen, and then that they had come first.</summary>
     [Fact]
     public void NobodyFallsOnceTheTrialIsOver()
     {
@@ -252,7 +255,7 @@ public sealed class BossTests
         Assert.True(player.Hero.IsAlive);
     }
 
-    /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
+    /// <summary>Friends couldn't attack each other in the trial, but players could be attacked while they waited for the boss.</summary>
     [Fact]
     public void EverybodyIsARivalInTheTrialOnly()
     {
@@ -272,7 +275,7 @@ public sealed class BossTests
         friend.Hero.Zone.Fell(friend.Hero);
         friend.Hero.GetUp();
         world.World.Pass(1);
-        Assert.Equal(ERR_NO_TARGET, Strike(friend.Hero)); // whoever has fallen only watches
+        Assert.Equal(ERR_NO_TARGET, Strike(friend.Hero)); // fallen players only watch
 
         Protocol.ErrorCode Strike(Fighter target)
         {
@@ -306,7 +309,7 @@ public sealed class BossTests
         }
         for (int second = 0; second < 100; second++)
         {
-            world.World.Pass(1); // until its figure is gone, too
+            world.World.Pass(1); // until the character has left the world, too
         }
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
         hero = again.Hero;
@@ -316,12 +319,12 @@ public sealed class BossTests
             world.Answers.Run("boss next");
         }
         Assert.Equal(5000, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
-        Assert.InRange(hero.Character.Letters!.Count(static letter => letter.Memo == "post_boss"), 1, 2); // for the grade, and for the place if it was a good one
+        Assert.InRange(hero.Character.Letters!.Count(static letter => letter.Memo == "post_boss"), 1, 2); // one letter for the grade, and another one for a good place
 
         void Strike(int damage) => world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), damage);
     }
 
-    /// <summary>He was as good as new then, and a fight that had earned the best grades brought nothing.</summary>
+    /// <summary>When a player fell, the boss healed completely, and the fight was lost.</summary>
     [Fact]
     public void TheUncleKeepsHisWoundsWhenAVisitorFalls()
     {
@@ -332,7 +335,7 @@ public sealed class BossTests
         FallBeforeIt(world, player.Hero);
     }
 
-    /// <summary>Nobody but players could strike last: with them lying there the great ones held out until the time was up, and the best grades brought nothing.</summary>
+    /// <summary>Only players could make the last hit. When they had fallen, the boss survived until the end, and the fight was lost.</summary>
     [Fact]
     public void TheLastBlowMayBeSomebodyElses()
     {
@@ -356,10 +359,10 @@ public sealed class BossTests
         }
     }
 
-    /// <summary>They read the lowest grade and no place, while their letters held the prize of the first.</summary>
+    /// <summary>After a lost connection, players saw the lowest grade and no place, although their mail contained the first prize.</summary>
     [Theory]
     [InlineData(0)]
-    [InlineData(10)] // the others are at home by then
+    [InlineData(10)] // the other fighters are already gone
     public void WhoeverLosesTheLineAsTheTrialEndsHearsHowItEnded(int away)
     {
         const int Damage = 5000;
@@ -382,7 +385,7 @@ public sealed class BossTests
         }
         using LocalWorldPlayer again = ComeBack(world, Deep);
         Assert.Equal(Damage, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
-        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt()); // which shows it
+        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt()); // at home, the client shows the result
     }
 
     [Fact]
@@ -399,13 +402,13 @@ public sealed class BossTests
         using LocalWorldPlayer again = ComeBack(world, Bend);
         CNetMsg end = again.Expect(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
         Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
-        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI); // else nobody seems to have done anything
+        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI); // otherwise all scores would be missing
         Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_boss");
         world.World.Get<CrossWorldBoss>().Happen(hero, ["next"]);
-        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI); // they paid for the place, and may buy what it left
+        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI); // players who paid for their place can also buy the loot
     }
 
-    /// <summary>The sale seemed to have been over for long, and they were taken home.</summary>
+    /// <summary>After a lost connection, players were sent home from the auction, because the client thought that it was over.</summary>
     [Fact]
     public void WhoeverLosesTheLineInTheCousinsSaleGoesOnBidding()
     {
@@ -446,15 +449,15 @@ public sealed class BossTests
             CNetMsg bids = player.Expect(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK);
             bids.GetUint();
             bids.GetInt();
-            Assert.Equal(0, bids.GetInt()); // a sign would offer the way in
+            Assert.Equal(0, bids.GetInt()); // otherwise the way in would be offered
             return;
         }
         player.GoTo(Bend, 0);
-        Await(ECWBossState.CBS_SPAWN_READY); // nobody stands there for a minute when nobody else is to come
+        Await(ECWBossState.CBS_SPAWN_READY); // nobody else can come, so the fight begins at once
         Next(ECWBossState.CBS_START);
         FallBeforeIt(world, player.Hero);
         Next(ECWBossState.CBS_RESULT);
-        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_CROSS_WORLD_BOSS_END_NOTI); // told first
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_CROSS_WORLD_BOSS_END_NOTI); // sent before the result
         Next(ECWBossState.CBS_AUCTION);
         player.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
         Assert.Equal((int)ERR_GUILD_AUCTION_BID_CASH, BidForLoot(5));
@@ -544,7 +547,7 @@ public sealed class BossTests
         world.Answers.Run("cousin next");
     }
 
-    /// <summary>On another line, to where one stood.</summary>
+    /// <summary>Signs in again over a new connection, at the same place.</summary>
     private static LocalWorldPlayer ComeBack(TestWorld world, uint map)
     {
         LocalWorldPlayer player = new LocalWorldPlayer(world).Login();

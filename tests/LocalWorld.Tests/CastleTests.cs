@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Castles of the local world: bids, tax, and helpers for their wars.</summary>
+/// <summary>Castles: bids, tax, and hired helpers for their wars.</summary>
 public sealed class CastleTests
 {
     private const int Weir = 10199, Rope = 10399, Salt = 10499;
@@ -26,13 +26,16 @@ public sealed class CastleTests
         Assert.All(bids, bid => Assert.Equal(bid.Result, Bid(player, bid.Castle, bid.Gold)));
         SiegeWarfareInfo castle = Castle(player, Weir);
         Assert.Equal((4000, before - 4000, EMyGuildBidState.e_State_Process), (castle.m_lMyGuildBidGold, castle.m_lMyGuildGold, castle.m_eMyGuildBidState));
-        Assert.All(castle.m_listBidCountInfo, bid => Assert.Equal("SlowBoat", bid.m_strGuildName)); // others bid in secret
+        Assert.All(castle.m_listBidCountInfo, bid => Assert.Equal("SlowBoat", bid.m_strGuildName)); // the bids of others are secret
 
         DateTime begins = GameTimer.ServerTimeToDateTime(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CSiegeWarJoinInfo>().m_nSiegeWarStartTime);
-        Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // as the window had told
+        Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // the same time as in the window
     }
 
-    /// <summary>They read of more than an hour, and ten seconds later the bids were closed; and invented guilds took the place of whoever had bid less.</summary>
+    /// <summary>
+    /// With two guilds of players, the bids closed ten seconds after the first one, although the window showed more than an hour.
+    /// Guilds of neighbours also took the place of the lower bid.
+    /// </summary>
     [Fact]
     public void AnotherPlayersGuildHasTimeToBidAsWell()
     {
@@ -55,7 +58,7 @@ public sealed class CastleTests
         Assert.Equal([player.Hero.Guild!.Uid, theirs.Uid], castles.Attackers(Weir).Take(2));
     }
 
-    /// <summary>Also when the world ends before the war is over.</summary>
+    /// <summary>The gold also has to come back if the world is stopped before the end of the war.</summary>
     [Fact]
     public void AnOutbidGuildHasItsGoldBackOnce()
     {
@@ -79,7 +82,7 @@ public sealed class CastleTests
         }
     }
 
-    /// <summary>Only the highest bid is kept where nobody fights, and a guild that broke up meanwhile leaves its castle to nobody.</summary>
+    /// <summary>For a castle without a battlefield, only the highest bid counts. If its guild has been disbanded, nobody holds the castle.</summary>
     [Fact]
     public void ACastleWithoutGroundGoesToTheHighestBid()
     {
@@ -95,7 +98,7 @@ public sealed class CastleTests
         Assert.Equal((0u, fund + 3000), (castle.Keeper, world.World.Guilds.Find(SlowBoat)!.Fund));
     }
 
-    /// <summary>Each war paid it once more, and a week without one nothing.</summary>
+    /// <summary>The bonus for a further week was paid for each war, and not at all for a week without one.</summary>
     [Fact]
     public void EachWeekOfAStreakPaysOnce()
     {
@@ -106,7 +109,7 @@ public sealed class CastleTests
         long fund = guild.Fund;
         world.Answers.Run($"castle take {Rope}");
         world.World.Pass(1);
-        world.Answers.Run($"castle take {Rope}"); // kept against others
+        world.Answers.Run($"castle take {Rope}"); // defended against others
         world.World.Pass(1);
         Assert.Equal(fund + EachWeek, guild.Fund);
         world.World.Guilds.Castle(Rope)!.KeptSince -= 7;
@@ -114,7 +117,7 @@ public sealed class CastleTests
         Assert.Equal(fund + EachWeek + 2 * EachWeek, guild.Fund);
     }
 
-    /// <summary>The rates that domains pay could be set, and were shown as income that never came.</summary>
+    /// <summary>The tax of domains was shown as income, but never paid.</summary>
     [Fact]
     public void WhatDomainsPayComesIn()
     {
@@ -126,7 +129,7 @@ public sealed class CastleTests
         uint domain = world.World.Data!.Wars.Domains.GetKeyList().First(key => world.World.Data.Wars.Domains.GetValue(key).Domain_Continent == Rope);
         Ask(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, 0, (int)Rope, (int)domain, Rate);
         CNetMsg changed = player.Expect(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK);
-        Assert.Equal((domain, Rate), (changed.GetUint(), changed.GetInt())); // the domain's own window names the same tax
+        Assert.Equal((domain, Rate), (changed.GetUint(), changed.GetInt())); // the domain's own window shows the same tax
         Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, 0, (int)Rope);
         CNetMsg list = player.Expect(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK);
         (_, _, _) = (list.GetInt(), list.GetInt(), list.GetInt());
@@ -192,7 +195,7 @@ public sealed class CastleTests
         Assert.Equal(gold - 500, player.Hero.Purse[EPropertType.GOLD]);
     }
 
-    /// <summary>Others see who rules a castle, and at once when somebody else does.</summary>
+    /// <summary>Players see who rules a castle, and the crown changes at once with its holder.</summary>
     [Fact]
     public void TheCrownGoesWithTheCastle()
     {
@@ -208,7 +211,7 @@ public sealed class CastleTests
         static int Crown(Fighter who) => ((CPlayerData)who.Record()).m_byHaveCastleMaster;
     }
 
-    /// <summary>Whoever belongs to no side can fight for one, and for one only.</summary>
+    /// <summary>Players without a side can be hired by one guild, and only by one.</summary>
     [Fact]
     public void AHelperIsHiredByOneSide()
     {
@@ -234,17 +237,17 @@ public sealed class CastleTests
         player.Dispose();
         using LocalWorldPlayer back = new LocalWorldPlayer(world).Enter();
         back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI); // it holds until the war is over
+        CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI); // the contract is valid until the end of the war
         Assert.Equal((0, Weir, guild), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
     }
 
-    /// <summary>Whoever fought by themselves went for the lantern of a crew that wasn't there, and lost the time for the castle.</summary>
+    /// <summary>With automatic fighting, the character attacked the lantern of a guild that hadn't come, and lost time.</summary>
     [Fact]
     public void NobodyLightsTheLanternOfACrewThatNeverCame()
     {
         using var world = new TestWorld("smith");
         using var player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(ERR_SUCCESS, Bid(player, Weir, 1000)); // too little for others to offer less
+        Assert.Equal(ERR_SUCCESS, Bid(player, Weir, 1000)); // the bid is so low that others can't bid less
         Assert.True(world.Answers.Run("castle close"));
         while (Sides(player).m_eSiegeWarState != CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState.e_Start)
         {
@@ -254,7 +257,7 @@ public sealed class CastleTests
             .Where(static target => target is { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, IsAlive: true }).Select(static target => (int)target.Team).Order());
     }
 
-    /// <summary>It went on hiring people, who were then told that the war was over.</summary>
+    /// <summary>A guild that was out of the war still hired players, who were then told that it was over.</summary>
     [Fact]
     public void ACrewWithoutItsLanternHiresNobody()
     {
@@ -270,7 +273,7 @@ public sealed class CastleTests
         Assert.Equal(ERR_MERC_RECRUIT_END, Apply(player, first));
     }
 
-    /// <summary>The master had paid for somebody who never heard of it.</summary>
+    /// <summary>Players who were hired while they were away never heard of it, although they had been paid for.</summary>
     [Fact]
     public void WhoeverIsHiredWhileAwayHearsOfItLater()
     {
@@ -294,7 +297,7 @@ public sealed class CastleTests
         CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
         Assert.Equal((0, Weir, SlowBoat), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
         back.GoTo(Weir, 0);
-        Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number); // the only name that the master knows
+        Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number); // the guild's master only knows this number
 
         void Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
         {
@@ -342,7 +345,7 @@ public sealed class CastleTests
     private static Protocol.ErrorCode ShareOut(LocalWorldPlayer player) => Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 3, (int)player.Uid, Rope, 1);
     private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) => Ask(player, Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, 1, Weir, (int)guild);
 
-    /// <param name="before">So many numbers stand before the result.</param>
+    /// <param name="before">Number of values before the result.</param>
     private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, int before, params int[] values)
     {
         player.Send(request, msg => Add(msg, values));

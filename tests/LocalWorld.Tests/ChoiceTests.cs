@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Boxes to choose from and composing, as the local world answers them.</summary>
+/// <summary>Boxes from which players choose an item, and fusions of items.</summary>
 public sealed class ChoiceTests
 {
     private const uint Box = 20013, EmberRing = 10032;
@@ -14,12 +14,12 @@ public sealed class ChoiceTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         ulong box = player.Bag().First(static item => item.m_item_index == Box).m_item_uid;
-        Assert.NotEqual(0, Take(Known.FerrySword, 1)); // isn't in it
-        Assert.NotEqual(0, Take(EmberRing, 4)); // there are three boxes
+        Assert.NotEqual(0, Take(Known.FerrySword, 1)); // the box doesn't contain this item
+        Assert.NotEqual(0, Take(EmberRing, 4)); // the player only has three boxes
         Assert.Equal(0, Take(EmberRing, 2));
-        Assert.NotEqual(0, Take(EmberRing, 2)); // one is left
+        Assert.NotEqual(0, Take(EmberRing, 2)); // only one box is left
         player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count;
-        Assert.Equal(0, Take(EmberRing, 1)); // the last box makes room for what was in it
+        Assert.Equal(0, Take(EmberRing, 1)); // the last box leaves a free place for its item
 
         int Take(uint picked, int boxes)
         {
@@ -39,7 +39,7 @@ public sealed class ChoiceTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         ulong[] materials = [.. player.Bag().Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
-        Assert.NotEqual(0, Compose(player, [.. materials[1..], materials[1]]).GetInt()); // one of them twice
+        Assert.NotEqual(0, Compose(player, [.. materials[1..], materials[1]]).GetInt()); // one item is used twice
         CNetMsg made = Compose(player, materials);
         Assert.Equal(0, made.GetInt());
         uint result = made.GetUint();
@@ -51,10 +51,10 @@ public sealed class ChoiceTests
         Assert.Equal(0, more.GetInt());
         Assert.Contains(more.GetUint(), shown.Where(item => item != result));
         player.Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
-        Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // only once
+        Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // possible only once
     }
 
-    /// <summary>Six good belts became a hammer that a warrior can neither hold nor give away.</summary>
+    /// <summary>The fusion gave a weapon that the character's class can't use.</summary>
     [Fact]
     public void ComposingBringsWhatOnesClassCanUse()
     {

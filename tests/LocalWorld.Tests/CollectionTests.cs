@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>What the local world does with emblems, collections and cards.</summary>
+/// <summary>Emblems, collections of items, and creature cards.</summary>
 public sealed class CollectionTests : IDisposable
 {
     private const uint Boot = 60001, Bowl = 60002;
@@ -19,7 +19,7 @@ public sealed class CollectionTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)ERR_EMBLEM_COMPOSE_COUNT_MISMATCH, Fuse(Boot, 4));
         Assert.Equal((int)ERR_EMBLEM_COMPOSE_GRADE_MISMATCH, Fuse(Bowl, 3));
-        Assert.Equal((int)ERR_NOT_ENOUGH_EMBLEM, Fuse(Boot, 9)); // eight copies
+        Assert.Equal((int)ERR_NOT_ENOUGH_EMBLEM, Fuse(Boot, 9)); // the player has eight copies
         Assert.Equal(0, Fuse(Boot, 6));
 
         int Fuse(uint emblem, int copies)
@@ -37,7 +37,7 @@ public sealed class CollectionTests : IDisposable
         }
     }
 
-    /// <summary>Creatures leave only what the winner can use, and the coat that everybody begins with is soon sold.</summary>
+    /// <summary>Each class has to be able to get all items of the collections, because creatures only drop usable ones.</summary>
     [Fact]
     public void EveryClassCanHaveWhatCollectionsTake()
     {
@@ -86,10 +86,10 @@ public sealed class CollectionTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         ulong dumpling = Uid(Dumpling), stag = Uid(Stag);
         Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling));
-        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, stag, stag, stag, stag)); // there are two
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, stag, stag, stag, stag)); // the player has two
         player.Hero.Bag.Give(new Goods(OldToll, 2));
         ulong toll = player.Hero.Character.Bag.Find(static thing => thing.Index == OldToll)!.Uid;
-        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, toll, toll)); // only itself could come of it
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, toll, toll)); // the fusion could only give the same card
         Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling, dumpling));
         Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, dumpling, stag));
         player.Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, static msg =>
@@ -117,7 +117,7 @@ public sealed class CollectionTests : IDisposable
         }
     }
 
-    /// <summary>Nothing led there, as nobody counted it.</summary>
+    /// <summary>Quests for registering items, inserting runes and clearing floors made no progress, because nothing counted them.</summary>
     [Fact]
     public void QuestsHearOfWhatIsRegisteredInsertedAndCleared()
     {

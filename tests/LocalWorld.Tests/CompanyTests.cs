@@ -3,7 +3,7 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>What the people of the local world say, and with whom they go.</summary>
+/// <summary>Neighbours: what they say, and parties with them.</summary>
 public sealed class CompanyTests : IDisposable
 {
     private const uint Yarrow = 1101, Marrow = 1102, PortersStance = 90001, PaddedShoulders = 90184;
@@ -69,7 +69,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(Marrow, Line(player).Talker);
     }
 
-    /// <summary>Only the one who had asked heard what Yarrow said.</summary>
+    /// <summary>In a public channel, only the player who had asked got the neighbour's answer.</summary>
     [Fact]
     public void WhoeverHearsAQuestionHearsTheAnswer()
     {
@@ -97,11 +97,11 @@ public sealed class CompanyTests : IDisposable
         Accept(second, first.Uid);
         Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)second.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
         Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)first.Expect(Protocol.SC_PARTY_INVITE_ACK).GetInt());
-        Accept(second, first.Uid); // nobody asks any more
+        Accept(second, first.Uid); // the invitation is no longer open
         Assert.Equal(Protocol.ErrorCode.ERR_TIME_EXPIRED, (Protocol.ErrorCode)second.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
     }
 
-    /// <summary>Both read that they were in a party already, as if it were another one.</summary>
+    /// <summary>After inviting each other, both players were refused because they were already in a party, namely that of the other.</summary>
     [Fact]
     public void TwoWhoAskedEachOtherMayBothAccept()
     {
@@ -117,7 +117,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(2, _world.World.Get<PartyRequests>().Find(first.Hero)!.Members.Count);
     }
 
-    /// <summary>Yarrow needs a moment for her answer. She looked for somebody to follow, and the world stumbled.</summary>
+    /// <summary>If a player signed out before a neighbour's answer, the world had an error.</summary>
     [Fact]
     public void NobodyJoinsWhoeverHasSignedOut()
     {
@@ -142,21 +142,21 @@ public sealed class CompanyTests : IDisposable
         Accept(second, first.Uid);
         Assert.Equal([first.Uid, Yarrow, second.Uid], Members(second));
 
-        second.Send(Protocol.CS_PARTY_KICK_REQ, static msg => msg.Add(Yarrow)); // only the master may
+        second.Send(Protocol.CS_PARTY_KICK_REQ, static msg => msg.Add(Yarrow)); // only the leader can remove members
         Assert.NotEqual(0, second.Expect(Protocol.SC_PARTY_KICK_ACK).GetInt());
-        first.Send(Protocol.CS_PARTY_AUTHORITY_REQ, static msg => msg.Add(Yarrow)); // nor do neighbours lead
+        first.Send(Protocol.CS_PARTY_AUTHORITY_REQ, static msg => msg.Add(Yarrow)); // neighbours can't lead a party
         Assert.NotEqual(0, first.Expect(Protocol.SC_PARTY_AUTHORITY_ACK).GetInt());
         first.Send(Protocol.CS_PARTY_LEAVE_REQ);
         CNetMsg master = second.Expect(Protocol.SC_PARTY_AUTHORITY_NOTI);
         Assert.Equal((1u, second.Uid), (master.GetUint(), master.GetUint()));
-        first.Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ); // as whoever led before their line broke
+        first.Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ); // sent by a former leader after a lost connection
         Assert.Equal(0, first.Expect(Protocol.SC_PARTY_TARGET_CLEAR_ACK).GetInt());
         second.Send(Protocol.CS_PARTY_LEAVE_REQ);
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
-        Assert.Null(_world.World.Get<Field>().Neighbour("Yarrow")!.Follows); // he went along for ever
+        Assert.Null(_world.World.Get<Field>().Neighbour("Yarrow")!.Follows); // the neighbour followed the player for ever
     }
 
-    /// <summary>After a game that had to be started anew the party had to be made anew, too.</summary>
+    /// <summary>After restarting the game, players had to form their party again.</summary>
     [Fact]
     public void WhoeverSignsInAnewFindsTheirParty()
     {
@@ -172,18 +172,18 @@ public sealed class CompanyTests : IDisposable
         again.Hero.Effects.Add(PaddedShoulders);
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.Equal([first.Uid, friend.Uid], Members(again));
-        Assert.Equal([PaddedShoulders], Effects(friend)); // they saw for ever what was on the one who had gone
+        Assert.Equal([PaddedShoulders], Effects(friend)); // the others still saw the effects of the old object
         again.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
         {
             msg.Add(1u);
             msg.Add((byte)1);
         });
-        Assert.Equal(0, again.Expect(Protocol.SC_PARTY_ROOT_SET_ACK).GetInt()); // and leads it still
+        Assert.Equal(0, again.Expect(Protocol.SC_PARTY_ROOT_SET_ACK).GetInt()); // the player still leads the party
         again.Dispose();
-        friend.Expect(Protocol.SC_PARTY_KICKED); // nobody waits for ever
+        friend.Expect(Protocol.SC_PARTY_KICKED); // absent members are removed after a while
     }
 
-    /// <summary>Whoever had ended the game stood in the party for two minutes, and beside the others for one, where no blow reached them.</summary>
+    /// <summary>Players who had closed the game stayed in the party for two minutes, and their character remained in the world for one.</summary>
     [Fact]
     public void WhoeverHasGoneIsSeenElsewhereAndLeavesTheParty()
     {
@@ -199,14 +199,14 @@ public sealed class CompanyTests : IDisposable
             return msg.GetList<CNetData.CPartyMemberStatus>().Exists(status => status.m_nPlayerUID == friend.Uid && status.m_MapIndex == 0);
         });
         first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => (msg.GetInt(), msg.GetUint()) == (1, friend.Uid));
-        Assert.Contains(_world.World.Get<Field>().Heroes, hero => hero.Id == friend.Uid); // they may still come back to where they were
+        Assert.Contains(_world.World.Get<Field>().Heroes, hero => hero.Id == friend.Uid); // they may still come back to the same place
         _world.World.Pass(Field.KeptFor + 10);
         Assert.Null(_world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
-    /// <summary>Two friends of two guilds stood face to face in a war, and neither could strike the other.</summary>
+    /// <summary>Two members of a party were on different sides in a war, and couldn't attack each other.</summary>
     [Theory]
-    [InlineData(21, 1)] // the same side: both stay
+    [InlineData(21, 1)] // on the same side, both stay in the party
     [InlineData(22, 0)]
     public void WhoeverComesToAWarOnTheOtherSideLeavesTheParty(byte side, int parties)
     {
@@ -227,9 +227,9 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(parties, new[] { first, friend }.Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
     }
 
-    /// <summary>There was no way into a friend's party but to be asked.</summary>
+    /// <summary>Players couldn't ask to join a friend's party.</summary>
     [Theory]
-    [InlineData("Yarrow")] // whoever of them is asked, the master decides
+    [InlineData("Yarrow")] // the leader decides, whichever member is asked
     [InlineData(null)]
     public void WhoeverHasNoPartyCanAskToJoinOne(string? asked)
     {
@@ -243,7 +243,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal([first.Uid, Yarrow, second.Uid], Members(second));
     }
 
-    /// <summary>The master's number stood over the creature on one screen only.</summary>
+    /// <summary>Members who joined later didn't see the target that the leader had marked.</summary>
     [Fact]
     public void WhoeverComesLaterSeesWhomThePartyFights()
     {
@@ -272,7 +272,7 @@ public sealed class CompanyTests : IDisposable
         (long most, long least) = Hunt();
         Assert.InRange(least, most / 2 - 1, most / 2 + 1);
 
-        weaker.Stand(weaker.Zone.Map.OnGround(new Vector2(50, 17))); // in town it would let them be
+        weaker.Stand(weaker.Zone.Map.OnGround(new Vector2(50, 17))); // outside of the town, because creatures don't attack players there
         Monster creature = Wounded();
         stronger.Zone.Fell(stronger, creature);
         _world.World.Pass(5);
@@ -303,7 +303,7 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>The option for a party's finds had nothing to choose from, and nobody could take what lay there when the party ended.</summary>
+    /// <summary>The option for sharing the party's loot had no effect, and items on the ground belonged to nobody when the party ended.</summary>
     [Fact]
     public void SharedThingsAreForAllAndGoToTheFinderWhenThePartyEnds()
     {
@@ -332,7 +332,7 @@ public sealed class CompanyTests : IDisposable
         using var second = new LocalWorldPlayer(_world, "second").Enter();
         first.Hero.Zone.Fell(first.Hero, second.Hero);
         CNetData.CDeathInfo fall = first.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
-        Assert.Equal((second.Uid, 1u), (fall.nKillerPlayerUID, fall.nPkType)); // the record of fights has something new
+        Assert.Equal((second.Uid, 1u), (fall.nKillerPlayerUID, fall.nPkType)); // the new entry is marked in the list of fights
         Assert.Equal((false, true), (first.Hero.Character.Fights![0].Won, second.Hero.Character.Fights![0].Won));
     }
 
@@ -349,7 +349,7 @@ public sealed class CompanyTests : IDisposable
         Accept(second, first.Uid);
         Assert.Equal(Protocol.ErrorCode.ERR_NO_TARGET, Strike());
         Turn(ESColosseumState.SCOLOSSEO_START);
-        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS, Strike()); // friends, too
+        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS, Strike()); // also friends
         for (int lives = 3; lives >= 0; lives--)
         {
             Assert.Equal((0, 3 - lives, lives), Deeds(second, Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI));
@@ -416,7 +416,7 @@ public sealed class CompanyTests : IDisposable
         Assert.True(friend.Hero.Health > 1 || friend.Hero.Effects.Buffs.Any());
     }
 
-    /// <summary>Paladins could only help others until a side quest taught them to strike.</summary>
+    /// <summary>Paladins had no skill for attacking until a side quest taught one.</summary>
     [Fact]
     public void EveryTradeStrikesWithASkillFromTheBeginning()
     {
@@ -427,7 +427,7 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>"Say party and I'll come along", she had said to all. Only a whisper brought her.</summary>
+    /// <summary>The neighbour reacted to the word "party" in a whisper only, although she had told it to everybody.</summary>
     [Theory]
     [InlineData((int)CT_WHISPER)]
     [InlineData((int)CT_DEFAULT)]
@@ -443,11 +443,11 @@ public sealed class CompanyTests : IDisposable
         Neighbour marrow = _world.World.Get<Field>().Neighbour("Marrow")!;
         marrow.Health = 1;
         _world.World.Pass(1);
-        Assert.Equal(marrow.MaxHealth, marrow.Health); // after a fight
+        Assert.Equal(marrow.MaxHealth, marrow.Health); // healed after the fight
         Person ferryman = player.Hero.Zone.Entities.OfType<Person>().MinBy(player.Hero.DistanceTo)!;
         player.Hero.Stand(ferryman.Position + new Vector3(2, 0, 0));
         Wait();
-        marrow.Position = ferryman.Position + new Vector3(0, 0, 1.2f); // she stayed there, and her face looked out of his hat
+        marrow.Position = ferryman.Position + new Vector3(0, 0, 1.2f); // she stood inside another character there
         Wait();
         Assert.DoesNotContain(player.Hero.Zone.Entities, other => other is Person or Hero && marrow.DistanceTo(other) < 1.7f);
 
@@ -460,7 +460,7 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>Marrow had asked for the word, and somebody else stood nearer when it was said.</summary>
+    /// <summary>After a neighbour had told a player to answer, the answer went to another neighbour who was closer.</summary>
     [Theory]
     [InlineData("Bram")]
     [InlineData("Yarrow")]
@@ -491,14 +491,14 @@ public sealed class CompanyTests : IDisposable
         Assert.True(player.Hero.Character.Exp > 0);
     }
 
-    /// <summary>Marrow joined, and stayed in town, where there is next to nothing to fight.</summary>
+    /// <summary>The neighbour joined the party but stayed in the town.</summary>
     [Fact]
     public void MarrowComesAlongIntoTheOpenAndLivesInTown()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Neighbour marrow = _world.World.Get<Field>().Neighbour("Marrow")!;
         Zone town = marrow.Zone;
-        player.GoTo(1, 0); // a whisper reaches her from anywhere
+        player.GoTo(1, 0); // whispers reach her from every map
         Say(player, CT_WHISPER, "Party?", "Marrow");
         player.Expect(Protocol.SC_PARTY_INVITE_REQ);
         Accept(player, Marrow);
@@ -516,7 +516,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((town, true), (marrow.Zone, marrow.DistanceTo(marrow.Home) < 3));
     }
 
-    /// <summary>On the next evening nobody went along any more, and nobody had said goodbye.</summary>
+    /// <summary>After a restart of the world, neighbours had left the party without a word.</summary>
     [Fact]
     public void WhoeverWentAlongLastComesAgain()
     {
@@ -535,7 +535,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Null(_world.World.Get<PartyRequests>().Find(again.Hero));
     }
 
-    /// <summary>After the world was started again each was alone, and no line said so.</summary>
+    /// <summary>After a restart of the world, friends were no longer in the same party.</summary>
     [Fact]
     public void FriendsWhoWentTogetherDoSoOnTheNextEvening()
     {
@@ -554,7 +554,7 @@ public sealed class CompanyTests : IDisposable
         Array.ForEach(players, static player => player.Dispose());
     }
 
-    /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
+    /// <summary>Players who were already in a party with this neighbour, or with another one, were still told to say "party".</summary>
     [Fact]
     public void MarrowJoinsAPartyThatThereIsAndKnowsIt()
     {

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Eel Rights in the local world: who may bid, whose gold comes back, who may row, and how a fight ends.</summary>
+/// <summary>Eel Rights: the bids, their return, the participants, and the end of a fight.</summary>
 public sealed class DomainTests
 {
     private const uint Bend = 10111;
@@ -29,7 +29,7 @@ public sealed class DomainTests
         world.Answers.Run("domain outbid");
         CNetData.CDomainInfo outbid = Domain(player);
         int boats = world.World.Data!.Wars.Domains.GetValue(Bend).DomainGuildCount;
-        Assert.Equal((boats - 1, true), (outbid.m_listDomainBattleRanking.Count, outbid.m_nCnt > boats)); // one is the holder's, and the last of the others has to be beaten
+        Assert.Equal((boats - 1, true), (outbid.m_listDomainBattleRanking.Count, outbid.m_nCnt > boats)); // one place belongs to the holder, and the lowest of the others has to be exceeded
         world.Answers.Run("domain next");
         CNetData.CDomainInfo lost = Domain(player);
         Assert.Equal((EBidState.E_BidFail, E_DOMAIN_STATUS.DOMAIN_BID_END), (lost.m_eMyBidState, lost.m_eDomainBattleState));
@@ -38,7 +38,7 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
     }
 
-    /// <summary>The second one's bid woke invented guilds that outbid the first, each twice.</summary>
+    /// <summary>The bid of a second player's guild made neighbours exceed the first one, twice each.</summary>
     [Fact]
     public void TwoGuildsOfPlayersBothRow()
     {
@@ -56,18 +56,18 @@ public sealed class DomainTests
             Assert.Equal(ERR_SUCCESS, Bid(bidder, gold).Result);
         }
         world.World.Pass(10);
-        Assert.InRange(Domain(player).m_nCnt, 6, 20); // others have answered
+        Assert.InRange(Domain(player).m_nCnt, 6, 20); // guilds of neighbours have bid as well
         world.Answers.Run("domain next");
         Assert.All([player, friend], static bidder => Assert.Equal(EBidState.E_BidSuccess, Domain(bidder).m_eMyBidState));
     }
 
-    /// <summary>Others read "No bids yet." for half a minute.</summary>
+    /// <summary>Other players weren't told about bids for half a minute.</summary>
     [Fact]
     public void EverybodyHearsOfEachBid()
     {
         using var world = new TestWorld("captain");
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
-        using var player = new LocalWorldPlayer(world).Enter(); // leads the guild from now on
+        using var player = new LocalWorldPlayer(world).Enter(); // becomes the guild's master
         world.Answers.Run("domain start");
         foreach (long bid in (long[])[700, 900])
         {
@@ -76,7 +76,7 @@ public sealed class DomainTests
         }
     }
 
-    /// <summary>The window that takes the bids promises it.</summary>
+    /// <summary>The guild that holds a domain gets an effect, as the window for bids promises.</summary>
     [Fact]
     public void WhoeverHoldsADomainIsBetterOff()
     {
@@ -91,7 +91,7 @@ public sealed class DomainTests
         Assert.Contains(favour, player.Hero.Effects.Buffs);
     }
 
-    /// <summary>What hadn't been shared out was gone with it, and nobody said so.</summary>
+    /// <summary>When a guild lost its domain, the tax that wasn't shared out was lost.</summary>
     [Fact]
     public void TheTaxOfWhatAGuildLosesReachesItsMembers()
     {
@@ -110,7 +110,7 @@ public sealed class DomainTests
         Assert.Equal(tolls / guild.Members.Count, Posted(player.Hero, "post_castle"));
     }
 
-    /// <summary>It was gone with the guild.</summary>
+    /// <summary>When a guild was disbanded, the tax that wasn't shared out was lost.</summary>
     [Fact]
     public void WhoeverDisbandsAGuildGetsTheTaxThatWasLeft()
     {
@@ -137,7 +137,7 @@ public sealed class DomainTests
         long fund = Bidding(player).Fund;
         Assert.Equal(ERR_SUCCESS, Bid(player, 90_000).Result);
         world.World.Pass(10);
-        Assert.All(world.World.Guilds.All, static guild => Assert.InRange(guild.Fund, 0, long.MaxValue)); // others answer, but not beyond their means
+        Assert.All(world.World.Guilds.All, static guild => Assert.InRange(guild.Fund, 0, long.MaxValue)); // neighbours only bid what their guild has
         Hero gone = player.Hero;
         world.World.Get<Field>().Forget(gone);
         world.World.Get<Domains>().Happen(gone, ["next"]);
@@ -162,7 +162,7 @@ public sealed class DomainTests
         Operable catapult = player.Hero.Zone.Entities.OfType<Operable>().First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
         Target stone = player.Hero.Zone.Entities.OfType<Target>().First(stone => stone.Team != player.Hero.Team);
         stone.Effects.Add(Pinched);
-        Assert.Empty(stone.Effects.Buffs); // pets bite whatever their owner strikes
+        Assert.Empty(stone.Effects.Buffs); // pets use their skills on whatever their owner attacks, but stones have no effects
         player.Hero.Stand(catapult.Position);
         player.Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, msg =>
         {
@@ -179,12 +179,12 @@ public sealed class DomainTests
         CNetMsg home = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Assert.Equal((int)ERR_END_DOMAIN_WAR, home.GetInt());
         uint town = home.GetUint();
-        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // whose the domain is now
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // tells everybody who holds the domain now
         player.GoTo(town, home.GetInt());
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }
 
-    /// <summary>When a guild that only comes for wars won, its domain was nobody's. After a draw the news said that of every domain.</summary>
+    /// <summary>If a guild of neighbours won, nobody held the domain, and after a draw, the news said the same of every domain.</summary>
     [Fact]
     public void WhoeverWinsHoldsTheDomain()
     {
@@ -204,13 +204,13 @@ public sealed class DomainTests
 
         world.Answers.Run("domain next");
         Assert.Contains(CastOff(), rival => rival.Guild == winner.Guild);
-        world.Answers.Run("domain next"); // all stones stand equally well
+        world.Answers.Run("domain next"); // all stones have the same health
         Assert.Equal((name, false), Winner());
 
         List<Rival> CastOff()
         {
             Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
-            world.World.Pass(10); // others bid, too
+            world.World.Pass(10); // guilds of neighbours bid as well
             world.Answers.Run("domain next");
             world.Answers.Run("domain next");
             world.World.Pass(1);
@@ -230,7 +230,7 @@ public sealed class DomainTests
         }
     }
 
-    /// <summary>All players were number 000, and nobody could tell who had beaten them.</summary>
+    /// <summary>All players had the number 000, so nobody knew who had beaten them.</summary>
     [Fact]
     public void EverybodyInTheBoatsHasANumberOfTheirOwn()
     {
@@ -246,7 +246,7 @@ public sealed class DomainTests
         Assert.DoesNotContain(0, numbers);
     }
 
-    /// <summary>The second shot was lost without a word.</summary>
+    /// <summary>If two players fired the same catapult, the second one wasn't told why nothing happened.</summary>
     [Fact]
     public void OfTwoWhoFireOneCatapultTheSecondHearsWhy()
     {
@@ -270,7 +270,7 @@ public sealed class DomainTests
         }
     }
 
-    /// <summary>The board said that they had beaten nobody, and heard of no further assist.</summary>
+    /// <summary>After a lost connection, players saw no victories, and didn't hear of new ones.</summary>
     [Fact]
     public void WhoeverComesBackOnBoardHearsWhatTheyHaveDone()
     {
@@ -332,7 +332,7 @@ public sealed class DomainTests
         Assert.Equal(tax, Posted(hero, "post_domain"));
     }
 
-    /// <summary>A newcomer was asked on board, and refused there.</summary>
+    /// <summary>Players with too low a level were called to the fight, and then refused.</summary>
     [Fact]
     public void WhoeverIsTooYoungIsCalledOnceTheyAreOldEnough()
     {
@@ -350,7 +350,7 @@ public sealed class DomainTests
         long Start() => player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime;
     }
 
-    /// <summary>A line lost as it ended left a clock beside the map that counted down for a fight nobody could join.</summary>
+    /// <summary>If the connection was lost at the end of a fight, the display still counted down to it.</summary>
     [Fact]
     public void WhoeverComesBackHearsThatNoFightIsOn()
     {
@@ -366,7 +366,7 @@ public sealed class DomainTests
     private static long Posted(Hero hero, string memo) =>
         hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
 
-    /// <summary>The player's guild has won the bids.</summary>
+    /// <summary>Begins a fight in which the player's guild has won a place.</summary>
     private static void BeginFight(TestWorld world, LocalWorldPlayer player)
     {
         world.Answers.Run("domain start");

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What a player is told and may do in the local world, over a real socket.</summary>
+/// <summary>What a player is told and can do on the local world's maps.</summary>
 public sealed class FieldTests : IDisposable
 {
     private const uint Shallows = 1, UncleBelow = 1007, BroomHare = 1022, FishboneEarring = 10033;
@@ -17,7 +17,7 @@ public sealed class FieldTests : IDisposable
     public void ANewCharacterArrivesWithWhatItOwnsAndSeesWhoIsThere()
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((4u, player.Me.m_Ability.m_nMaxHP, player.Me.m_Ability.m_nMax_MP, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold)); // its first forces are a matter of luck
+        Assert.Equal((4u, player.Me.m_Ability.m_nMaxHP, player.Me.m_Ability.m_nMax_MP, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold)); // without the forces, because their first options are random
         Assert.Equal(new Vector3(32, 1, 32), player.Me.m_ZonePos.m_vPos);
         Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
 
@@ -28,7 +28,7 @@ public sealed class FieldTests : IDisposable
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid)) > 4);
     }
 
-    /// <summary>Signs come and go beside what the map was made with.</summary>
+    /// <summary>Removing the marks of an area attack may not remove anything else from the map.</summary>
     [Fact]
     public void AfterASlamEverythingIsStillThere()
     {
@@ -43,25 +43,25 @@ public sealed class FieldTests : IDisposable
         Assert.All(things, thing => Assert.Same(thing, zone.Find(thing.Id)));
     }
 
-    /// <summary>With potions newcomers stood in the red ring for minutes.</summary>
+    /// <summary>With potions, new players survived in the marked area for minutes.</summary>
     [Fact]
     public void WhoeverStaysInTheRingPaysMoreEachTime()
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         hero.Zone.Clear();
-        hero.Zone.Call(Known.OldToll, new Vector3(50, 1, 18)); // in town nobody is struck
+        hero.Zone.Call(Known.OldToll, new Vector3(50, 1, 18)); // outside of the town, because nobody is attacked there
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Vector3 inside = turtle.Position, outside = inside + 2 * turtle.Radius * Vector3.UnitX;
         Slam slam = hero.Zone.Data.Slams[Known.OldToll];
         int first = Pays(), second = Pays();
         Assert.InRange(second, first + 1, 2 * first);
-        Strike(outside); // there, too
-        hero.Stand(inside); // from where one steps aside
+        Strike(outside); // the area is now here
+        hero.Stand(inside); // the player steps aside to the old place
         World.World.Pass(slam.After + 0.1);
         Assert.Equal(first, Pays());
         turtle.Struck(hero, 1);
-        turtle.Lose(hero); // whoever had fallen and came back fell at its first blow
+        turtle.Lose(hero); // after a fall, revived players fell at the creature's first attack
         Assert.Equal(first, Pays());
 
         int Pays()
@@ -120,8 +120,8 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(0, Result(player.Expect(Protocol.SC_ITEM_EQUIP_ACK)));
         CNetData.CAbilityValueData ability = player.Expect(Protocol.SC_PLAYER_MY_ABILITY_ACK).Get<CNetData.CAbilityValueData>();
         Assert.Equal(player.Me.m_Ability.m_nAttack_Power + 4, ability.m_nAttack_Power);
-        player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body
-        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
+        player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body of the beaten creature
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // the creature that takes its place
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public sealed class FieldTests : IDisposable
 
     [Theory]
     [InlineData(false, 3)]
-    [InlineData(true, 1)] // else an hour of it hides the ground
+    [InlineData(true, 1)] // otherwise the ground would be full after an hour
     public void WhatAFullBagLeavesLiesInOneHeap(bool isFull, int heaps)
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -159,13 +159,13 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
-    /// <summary>Stags left the bow and the boots that the next quests promised.</summary>
+    /// <summary>Creatures dropped the same equipment that the next quests gave as a reward.</summary>
     [Fact]
     public void GearThatAQuestPaysSoonIsntFoundBefore()
     {
         const uint MarshBoots = 10026;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run("level"); // the stags' meadow is reached at the second
+        World.Answers.Run("level"); // the map of these creatures is reached at level 2
         Assert.Equal((false, true), (FindsBoots(), FindsBoots(Known.BarleyCounts)));
 
         bool FindsBoots(params uint[] done)
@@ -179,7 +179,7 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>It was back after twenty seconds, and its finds lay under it before it did.</summary>
+    /// <summary>The great creature was back after twenty seconds, and its loot lay below it before it had fallen.</summary>
     [Theory]
     [InlineData(0, 290, 320)]
     [InlineData(1000035, 20, 50)]
@@ -215,7 +215,7 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>They walked right through whoever stood there, and stopped inside them, inside each other and inside whoever had just come.</summary>
+    /// <summary>Neighbours walked through other characters, and stopped inside them.</summary>
     [Fact]
     public void PassersByWalkRoundPeople()
     {
@@ -229,7 +229,7 @@ public sealed class FieldTests : IDisposable
         float walked = 0;
         for (int step = 0; step < 9000; step++)
         {
-            if (step % Stays == 0) // in the way of somebody, or right inside
+            if (step % Stays == 0) // in the way of a neighbour, or exactly at their place
             {
                 Neighbour one = passers[step / Stays % passers.Length];
                 UseRequests.Teleport(hero, one.Way.IsPath ? Vector3.Lerp(one.Position, one.Way.Corners[0], 0.5f) : one.Position);
@@ -249,7 +249,7 @@ public sealed class FieldTests : IDisposable
         Assert.True(walked > 100);
     }
 
-    /// <summary>Soul stones don't stack, and of draughts nobody carries a hundred.</summary>
+    /// <summary>Soul stones don't stack, and players can't carry a hundred potions, so heaps have to stay small enough.</summary>
     [Fact]
     public void EachHeapCanBePickedUpAndNothingOfItIsLost()
     {
@@ -268,30 +268,30 @@ public sealed class FieldTests : IDisposable
         Assert.All(heaps[Known.RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[Known.RedDraught], goods.Count)));
     }
 
-    /// <summary>Automatic fighting takes whoever is nearest: it went from stags and frogs to those who were too strong.</summary>
+    /// <summary>Automatic fighting takes the nearest creature, and so went from weak creatures to strong ones.</summary>
     [Fact]
     public void HuntersStayWithTheirOwnKindInTheShallows()
     {
-        const double Falls = 1.5, Lies = 4; // seconds, in the hands of somebody strong enough
+        const double Falls = 1.5, Lies = 4; // seconds that a strong player needs for a creature, and for which its body remains
         GameData data = World.World.Data!;
-        List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2); // the others are rare finds
+        List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2); // herds with fewer creatures are rare ones
         Assert.Equal(7, herds.Count);
         Assert.All(herds, herd =>
         {
             float toOwn = herd.Cells.Max(one => herd.Cells.Max(other => Vector2.Distance(one, other)));
             IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds.Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level).SelectMany(static other => other.Cells);
             Assert.All(stronger, cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
-            Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both may have strolled
-            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}"); // one is always there; whoever begins fights gives a moment to leave
+            Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both creatures may have strolled towards each other
+            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}"); // there is always one left, but after aggressive ones there is time to leave
         });
         IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == Known.OldToll)!.Cells;
         Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != Known.OldToll), herd => Assert.All(herd.Cells, own =>
-            Assert.True(Nearest(own, herds.SelectMany(static other => other.Cells)) + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}"))); // once both herons were gone, he was next
+            Assert.True(Nearest(own, herds.SelectMany(static other => other.Cells)) + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}"))); // otherwise he would be the next target when both herons have fallen
 
         static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
     }
 
-    /// <summary>Automatic fighting goes to what the guild asks for, and stays there: whoever was a match for moths spent the night with dumplings.</summary>
+    /// <summary>Automatic fighting prefers the creatures of the guild's mission. Strong players spent hours with weak creatures.</summary>
     [Fact]
     public void AGuildSendsItsMembersWhereTheyWouldHuntAnyway()
     {
@@ -305,7 +305,10 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>Automatic fighting stayed with creatures that the guild had stopped counting: it knew only what had been asked for before the level.</summary>
+    /// <summary>
+    /// After a level up, automatic fighting stayed with creatures that no longer counted for the guild's mission, because clients
+    /// weren't told the new ones.
+    /// </summary>
     [Fact]
     public void WhoeverRisesHearsWhatTheGuildAsksForNow()
     {
@@ -352,9 +355,9 @@ public sealed class FieldTests : IDisposable
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Run(15, 43);
-        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0)); // of a record clients take only the place
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0)); // the new health has to come with a hit, because clients only take the position from the data of a creature
         player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature);
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI); // whoever aims at it again would lose it, and the skill they pressed
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI); // this message would make players lose their target, and the skill that they have pressed
         player.Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, msg => msg.Add(creature));
         CNetData.CMonsterData home = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI).Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
@@ -362,7 +365,7 @@ public sealed class FieldTests : IDisposable
         void Run(float x, float z) => player.Hero.Stand(player.Hero.Zone.Map.OnGround(new Vector2(x, z)));
     }
 
-    /// <summary>Whoever stepped out of the Tenth Lamp's ring stood beside Ganwol, and it was whole again.</summary>
+    /// <summary>When a player left the marked area and came near a character of the world, the great creature gave up and healed completely.</summary>
     [Fact]
     public void AGreatCreatureForgetsNobodyBetweenTwoBlows()
     {
@@ -371,7 +374,7 @@ public sealed class FieldTests : IDisposable
         World.Answers.Run($"quest {TheRedOne}");
         player.GoTo(Shallows, 0);
         Hero hero = player.Hero;
-        hero.Stand(hero.Zone.Map.OnGround(new Vector2(43, 36))); // beside Ganwol
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(43, 36))); // beside a character of the world
         hero.Zone.Call(Known.TenthLamp, hero.Position + new Vector3(4, 0, 0));
         Monster lamp = hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.TenthLamp).MinBy(hero.DistanceTo)!;
         hero.Strikes();
@@ -382,11 +385,11 @@ public sealed class FieldTests : IDisposable
         hero.Effects.Add(Known.InTheFog);
         World.World.Pass(4);
         Assert.True(lamp.Health < lamp.MaxHealth);
-        World.World.Pass(30); // now it was only a visit
+        World.World.Pass(30); // after this time, the player counts as a visitor
         Assert.Equal(lamp.MaxHealth, lamp.Health);
     }
 
-    /// <summary>Nobody had ever fallen to one: a draught now and then was enough for whoever stood still.</summary>
+    /// <summary>Great creatures were too weak: with a potion now and then, players could stand still.</summary>
     [Theory]
     [InlineData(Known.TenthLamp, 5, 100)]
     [InlineData(1026u, 13, 100)]
@@ -432,7 +435,7 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>Step by step the Big Broom had come under the arch, which hid the places it sweeps.</summary>
+    /// <summary>The great creature had moved below an arch, which hid the marks of its attacks.</summary>
     [Fact]
     public void AGreatOneStaysForWhoeverStepsOutOfItsPlaces()
     {
@@ -459,10 +462,10 @@ public sealed class FieldTests : IDisposable
         Assert.InRange(great.DistanceTo(home), 0, 1);
     }
 
-    /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
+    /// <summary>After a journey on the same map, the creature followed, and automatic fighting went back to it.</summary>
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // the first blow was still on its way
+    [InlineData(false)] // the first hit was still on its way
     public void NobodyFollowsATravellerToAnotherPartOfTheMap(bool isHurt)
     {
         const uint ToLateferry = 1;
@@ -477,12 +480,12 @@ public sealed class FieldTests : IDisposable
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         World.World.Pass(0.4);
-        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth)); // who is struck follows, if the next ground is near
+        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth)); // a creature that was already hit follows if the new place is near
 
         uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
     }
 
-    /// <summary>Automatic fighting heard every few minutes that it should move closer.</summary>
+    /// <summary>With automatic fighting, players were told to move closer again and again, because the creature had moved on in the meantime.</summary>
     [Fact]
     public void WhatWalksAwayIsStruckWhereTheScreenStillShowsIt()
     {
@@ -508,7 +511,7 @@ public sealed class FieldTests : IDisposable
         Monster[] stags = [.. hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.LanternStag)];
         float body = stags[0].Radius;
         World.World.Pass(6);
-        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius)); // in peace, too
+        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius)); // also without a fight
         StandApart();
         Array.ForEach(stags, stag => stag.Struck(hero, 1));
         for (int second = 0; second < 10; second++)
@@ -518,14 +521,14 @@ public sealed class FieldTests : IDisposable
         }
         Assert.True(stags.Count(stag => stag.DistanceTo(hero) <= body + hero.Radius + stag.Reach) > 4); // the others wait behind them
         StandApart();
-        hero.Stand(stags[0].Position); // to pick something up, and strikes on from there
+        hero.Stand(stags[0].Position); // the player picks something up and attacks from there
         World.World.Pass(2);
         Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius));
 
         void StandApart() => Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag && !other.Way.Moves && !stag.Way.Moves), other => Assert.True(stag.DistanceTo(other) >= 2 * body - 0.01f)));
     }
 
-    /// <summary>Each thought again at every look about where to stand, and some shuffled back and forth: for seconds, or behind the others on a slope, for ever.</summary>
+    /// <summary>Creatures chose a new place again and again, and moved back and forth around the player.</summary>
     [Theory]
     [InlineData(50, 31, 7, 4, 4)]
     [InlineData(12, 44, 15, 8, 7)]
@@ -535,7 +538,7 @@ public sealed class FieldTests : IDisposable
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, y)));
-        Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal)); // whoever lives there has the first choice
+        Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal)); // the creatures that live here would take the best places
         for (int stag = 0; stag < count; stag++)
         {
             hero.Zone.Call(Known.LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
@@ -546,11 +549,11 @@ public sealed class FieldTests : IDisposable
         {
             World.World.Pass(0.1);
             hero.Health = hero.MaxHealth;
-            Assert.All(herd, stag => Assert.True(step < seconds * 10 - 5 || (stag.DistanceTo(hero) < within && !stag.Way.Moves))); // each looks once
+            Assert.All(herd, stag => Assert.True(step < seconds * 10 - 5 || (stag.DistanceTo(hero) < within && !stag.Way.Moves))); // each creature chooses its place once
         }
     }
 
-    /// <summary>A newcomer beat everything up to level 28, one after the other.</summary>
+    /// <summary>New players could beat creatures of up to level 28.</summary>
     [Fact]
     public void WhoeverFightsARedNameFalls()
     {
@@ -572,7 +575,7 @@ public sealed class FieldTests : IDisposable
         Assert.True(hare.Health > hare.MaxHealth / 2);
     }
 
-    /// <summary>A step beside the newcomers' road herons felled them before they saw any.</summary>
+    /// <summary>Beside the road for new players, herons attacked and beat them at once.</summary>
     [Theory]
     [InlineData(15, false)]
     [InlineData(16, true)]
@@ -590,7 +593,10 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(hunted ? hero.Id : 0, ((CNetData.CMonsterData)heron.Record()).m_nTargetOID);
     }
 
-    /// <summary>An errand that nobody had taken yet vanished from the list as a chapter of one's class came; later one lay in the first chapter's way, and its skill wasn't found.</summary>
+    /// <summary>
+    /// A side quest that wasn't accepted disappeared when a quest of the character's class came. After that was changed, the side
+    /// quest stood in its way.
+    /// </summary>
     [Theory]
     [InlineData((int)EPlayerClass.PC_WARRIOR, 1100201)]
     [InlineData((int)EPlayerClass.PC_ARCHER, 1100301)]
@@ -613,7 +619,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(first + 1, Errand(player).Index);
     }
 
-    /// <summary>It was done the moment one took it: the third skill had its quick slot, the new one had none.</summary>
+    /// <summary>The lesson about quick slots was already completed when players accepted it, because another skill had a slot.</summary>
     [Fact]
     public void TheLessonAboutQuickSlotsComesOnlyWhileASkillHasNone()
     {
@@ -652,29 +658,29 @@ public sealed class FieldTests : IDisposable
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, errand.Index);
     }
 
-    /// <summary>Ganwol stood on the pier and at the ford.</summary>
+    /// <summary>A character of the story was at two places at the same time.</summary>
     [Fact]
     public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
         const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
-        Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // not before one's eyes
+        Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // doesn't disappear while the player is watching
         Assert.False(SeesGanwol(Pier, TheRedOne, 32, 30));
-        Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // he has an errand there
+        Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // a quest leads to him there
         player.Hero.Character.Quests.RemoveAll(static quest => quest.Index == FerrymansDebt);
         Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
 
         player.GoTo(Shallows, 0);
         Assert.False(SeesGanwol(Ford, BetterWood, 43, 36));
-        Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to
+        Assert.False(player.Hero.IsAtPeace); // nobody is near to talk to
         Assert.True(SeesGanwol(Ford, TheRedOne, 43, 36));
         Assert.True(player.Hero.IsAtPeace);
         Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
-        Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // nobody waits for him elsewhere on this map
+        Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // he has no other place on this map
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
         Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
-        player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE; // the soup was in the bag already
+        player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE; // the item was in the bag already
         World.World.Pass(1);
         Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Person>(), person => person.Placement.Index == Ford && player.Hero.Seen.Contains(person.Id));
 
@@ -688,14 +694,14 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>At the story's end the neighbours stood on both banks at once, and the far lamp was dark again as soon as it was over.</summary>
+    /// <summary>At the end of the story, characters were on both banks at the same time, and a change of the map was undone.</summary>
     [Fact]
     public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
     {
         const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
-        World.Answers.Run($"quest {OneLightWide}"); // it leads to Saem alone
+        World.Answers.Run($"quest {OneLightWide}"); // this quest only leads to one of them
         World.World.Pass(1);
         Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
         player.GoTo(FarBank, 0);
@@ -727,7 +733,7 @@ public sealed class FieldTests : IDisposable
     [Theory]
     [InlineData(34, 32, true)]
     [InlineData(45, 45, false)] // too far for the time
-    [InlineData(20, 36, false)] // a house
+    [InlineData(20, 36, false)] // inside a house
     [InlineData(float.NaN, 32, false)]
     [InlineData(float.MaxValue, 32, false)]
     public void OnlyPossibleStepsAreBelieved(float x, float z, bool possible)
@@ -763,7 +769,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((0, 1, player.Uid, 32f, 32f, 1000L, 200), (up.GetInt(), up.GetInt(), up.GetUint(), up.GetFloat(), up.GetFloat(), up.GetLong(), up.GetInt()));
     }
 
-    /// <summary>Newcomers got up between creatures that felled them again at once.</summary>
+    /// <summary>New players were revived between creatures that beat them again at once.</summary>
     [Theory]
     [InlineData(9, 33, 39)]
     [InlineData(3, 45, 34)]
@@ -781,7 +787,10 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((x, z), (moved.GetFloat(), moved.GetFloat()));
     }
 
-    /// <summary>On the Raft they stood up amid the same rabbits and lay again before the window had gone, and lay there for minutes once the time was over.</summary>
+    /// <summary>
+    /// On the Raft, players were revived among the same creatures and fell again at once. After the end of the time, they
+    /// couldn't be revived for minutes.
+    /// </summary>
     [Fact]
     public void WhoeverGetsUpAmidAFightHasTimeToLookRoundAndItsEndRaisesEverybody()
     {
@@ -795,7 +804,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((false, true), (IsHurt(1), IsHurt(6)));
         hero.Zone.Fell(hero);
         FightRequests.Raise(hero);
-        hero.Strikes(); // has seen enough
+        hero.Strikes(); // the player attacks, which ends the protection
         Assert.True(IsHurt(1));
         hero.Zone.Fell(hero);
         world.Answers.Run("raft end");
@@ -808,7 +817,7 @@ public sealed class FieldTests : IDisposable
             int whole = hero.Health = hero.MaxHealth;
             hero.Zone.Call(Known.MudDumpling, hero.Position);
             Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last(static one => one.Row == Known.MudDumpling);
-            for (int blow = 0; blow < 5; blow++) // some miss
+            for (int blow = 0; blow < 5; blow++) // several, because some miss
             {
                 hero.Zone.Strike(dumpling, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 50, 0);
             }
@@ -855,7 +864,7 @@ public sealed class FieldTests : IDisposable
         first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
 
         second.Dispose();
-        first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid); // it stands
+        first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid); // the character has stopped
         using var again = new LocalWorldPlayer(World, "second").Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 4, -1));
         CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
@@ -867,7 +876,7 @@ public sealed class FieldTests : IDisposable
         first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == second.Uid);
     }
 
-    /// <summary>Only whoever stood beside when it began saw a friend shine, or hide.</summary>
+    /// <summary>Only players who were there at the beginning of an effect saw it on others.</summary>
     [Fact]
     public void WhoeverComesLaterSeesWhatLastsOnOthers()
     {
@@ -905,12 +914,12 @@ public sealed class FieldTests : IDisposable
         Assert.NotEqual(0, Result(player.Expect(Protocol.SC_QUEST_REWARD_ACK))); // only once
     }
 
-    /// <summary>Ganwol had asked for resin and soup, and thanked for them, and all of it was still in the bag.</summary>
+    /// <summary>Items that the player had to bring stayed in the bag after the quest.</summary>
     [Theory]
     [InlineData(1000004, 30002, 15, 3)]
-    [InlineData(1000004, 30002, 5, 0)] // the others have gone into something meanwhile
-    [InlineData(1000008, 20003, 2, 1)] // "one is for you"
-    [InlineData(1200011, 30003, 10, 10)] // "keep them"
+    [InlineData(1000004, 30002, 5, 0)] // the others were used up meanwhile
+    [InlineData(1000008, 20003, 2, 1)] // the player may keep one of them
+    [InlineData(1200011, 30003, 10, 10)] // the player may keep all of them
     public void WhatWasAskedForIsHandedOver(uint quest, uint thing, int carried, int left)
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -920,7 +929,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(left, player.Hero.Bag.CountFree(thing));
     }
 
-    /// <summary>The shop said "You have 2", and Ganwol sent for two more.</summary>
+    /// <summary>Quests asked players to buy items that they already had.</summary>
     [Fact]
     public void WhatOneHasAlreadyNeedNotBeBought()
     {
@@ -929,7 +938,7 @@ public sealed class FieldTests : IDisposable
         var offer = new Quest { Index = Known.TwoBowls };
         player.Hero.Character.Quests.Add(offer);
         World.World.Pass(1);
-        Assert.Equal(2, offer.Count); // and says so before it is taken
+        Assert.Equal(2, offer.Count); // the number is already shown before the quest is accepted
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.TwoBowls);
         Assert.Equal((Known.TwoBowls, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
@@ -937,7 +946,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {
-        const uint RightWayUp = 1000003; // five draughts
+        const uint RightWayUp = 1000003; // it gives five potions
         using var player = new LocalWorldPlayer(World).Enter();
         Character character = player.Hero.Character;
         int nearlyAll = player.Hero.Ability.m_nMaxItemCountHP - 2;
@@ -946,14 +955,14 @@ public sealed class FieldTests : IDisposable
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
         for (uint present = 1; present <= 100; present++)
         {
-            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the box holds
+            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the mailbox can show
         }
         Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
         Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
         Assert.Equal(nearlyAll, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
-    /// <summary>The carp that brought the thirst went on striking, and felled newcomers three times before they had found the bottle.</summary>
+    /// <summary>The creature that should teach players to drink a potion continued to attack, and beat new players several times.</summary>
     [Fact]
     public void WhoeverIsAskedToDrinkADraughtIsThirsty()
     {
@@ -974,11 +983,11 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
-    /// <summary>The main story stood still until the next morning.</summary>
+    /// <summary>If a map was closed for the day, the main story couldn't continue until the next morning.</summary>
     [Theory]
-    [InlineData(1000012)] // an hour a day
-    [InlineData(1000020)] // two visits a day
-    [InlineData(1000022)] // a floor that is cleared is closed
+    [InlineData(1000012)] // open for an hour each day
+    [InlineData(1000020)] // two visits each day
+    [InlineData(1000022)] // a cleared floor is closed
     public void WhoeverWasThereTodayAndCannotGoAgainHasBeenThere(uint quest)
     {
         _made = new TestWorld("smith");
@@ -996,12 +1005,12 @@ public sealed class FieldTests : IDisposable
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         player.GoTo(1, 0);
         Assert.Equal((quest, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
-        Assert.True(player.Hero.IsAtPeace); // as long as they read where it goes on
+        Assert.True(player.Hero.IsAtPeace); // while the player reads where the quest continues
         player.Hero.Strikes();
         Assert.False(player.Hero.IsAtPeace);
     }
 
-    /// <summary>Good climbers begin with the second tier.</summary>
+    /// <summary>Strong players may begin with a higher tier.</summary>
     [Fact]
     public void EveryFloorBelongsToTheTowerOneIsAskedToEnter()
     {
@@ -1016,7 +1025,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((Known.Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
-    /// <summary>The first scrolls were gone before the task came; but whoever bought something enchanted had read none.</summary>
+    /// <summary>Players who had used up their first scrolls before the quest couldn't complete it. Items that were bought enchanted don't count.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -1037,7 +1046,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING, player.Hero.Character.Quests.Find(static asked => asked.Index == Known.ReadItAloud)!.State);
     }
 
-    /// <summary>A second weapon cost another 60,000 gold.</summary>
+    /// <summary>Players had to craft a second weapon for 60,000 gold, although they already had one.</summary>
     [Theory]
     [InlineData(1000021, 10021)]
     [InlineData(1200010, 10071)]
@@ -1055,7 +1064,7 @@ public sealed class FieldTests : IDisposable
         Quest Asked() => player.Hero.Character.Quests.Find(asked => asked.Index == quest)!;
     }
 
-    /// <summary>The wind had gone off by itself on the way to Ganwol, and whoever was then asked for it had to wait for a minute.</summary>
+    /// <summary>The skill had just been used automatically, and players had to wait for a minute before they could use it for the quest.</summary>
     [Fact]
     public void WhoeverIsAskedForASkillThatHelpsThemStillHasUsedIt()
     {
@@ -1067,12 +1076,12 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == PageNine)!.State);
     }
 
-    /// <summary>Page nine can't be read in a book that was thrown away: the main story stood still for good.</summary>
+    /// <summary>If players had thrown away an item that the main story needs, they couldn't continue.</summary>
     [Theory]
-    [InlineData(1000003, 10001)] // a sword to take up
-    [InlineData(1000005, 20001)] // a draught to drink
-    [InlineData(1000006, 20011)] // a book to read
-    [InlineData(1000007, 20014)] // a basket with a pet in it
+    [InlineData(1000003, 10001)] // a sword to equip
+    [InlineData(1000005, 20001)] // a potion to drink
+    [InlineData(1000006, 20011)] // a skill book to use
+    [InlineData(1000007, 20014)] // a basket with a pet
     public void WhatATaskTakesComesAgainToThoseWhoLostIt(uint quest, uint thing)
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -1090,7 +1099,7 @@ public sealed class FieldTests : IDisposable
         Assert.Contains(player.Hero.Character.Bag, owned => owned.Index == thing);
     }
 
-    /// <summary>Each click on the quest led into the same fall.</summary>
+    /// <summary>Without potions, each attempt at the quest led to the same fall.</summary>
     [Fact]
     public void WhoeverFallsToTheCreatureOfAQuestWithNothingToDrinkGetsSome()
     {
@@ -1106,10 +1115,10 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(10, hero.Character.Bag.Single(static owned => owned.Index == Known.RedDraught).Count);
     }
 
-    /// <summary>The list said ten of twelve while fifteen lay in the bag: some had come by mail, some were there before.</summary>
+    /// <summary>The quest only counted newly found items, although more of them were in the bag.</summary>
     [Theory]
     [InlineData(1000004, 30002)]
-    [InlineData(1200002, 30003)] // picked
+    [InlineData(1200002, 30003)] // gathered from plants
     [InlineData(1200004, 30001)]
     public void WhatIsGatheredIsWhatTheBagHolds(uint quest, uint thing)
     {
@@ -1137,7 +1146,7 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>After a change of trade, or of the game, the list read "5/1".</summary>
+    /// <summary>After a change of class, or with a new version, the list showed "5/1".</summary>
     [Fact]
     public void WhoeverHasDoneMoreThanIsAskedHasDoneIt()
     {
@@ -1158,7 +1167,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
-        Rise(player, 5); // brings the first errand
+        Rise(player, 5); // unlocks the first side quest
         Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
 
@@ -1203,7 +1212,7 @@ public sealed class FieldTests : IDisposable
     [InlineData(422, 1, 1, 3, 0, 850)]
     [InlineData(422, 1, 1, 21, 14, 1000)] // not enough gold
     [InlineData(422, 1, 4, -1, 74, 1000)]
-    [InlineData(424, 1, 1, 1, 15, 1000)] // somebody else's store
+    [InlineData(424, 1, 1, 1, 15, 1000)] // another character's shop
     public void ACounterSellsForItsPrice(int seller, int store, int product, int count, int result, long gold)
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -1240,14 +1249,14 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((gold + 500, points, creatures), (character.Gold, character.SeasonPoints, character.Achievements[Next].Count));
     }
 
-    /// <summary>Tiers ask for points that only the goals of the season bring.</summary>
+    /// <summary>The tiers of the season need points that only its achievements give, so there have to be enough of them.</summary>
     [Fact]
     public void TheSeasonHasPointsEnoughForItsHighestTier()
     {
         ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values.Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
             .ToLookup(static row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER);
         Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1, season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
-        Assert.All(season[true], static tier => Assert.Contains(tier.RewardItem, static reward => reward.RewardType == EPropertType.SEASON_COIN)); // the store has goods for them
+        Assert.All(season[true], static tier => Assert.Contains(tier.RewardItem, static reward => reward.RewardType == EPropertType.SEASON_COIN)); // can be spent in the store
     }
 
     [Fact]
@@ -1281,7 +1290,7 @@ public sealed class FieldTests : IDisposable
         int Use() => TakeStance(player, player.Hero.Position);
     }
 
-    /// <summary>Creatures pushed whoever struck on and on several steps from where the world had them.</summary>
+    /// <summary>Creatures pushed the attacking player away, so client and server had different positions.</summary>
     [Theory]
     [InlineData(1.5f, true)]
     [InlineData(12, false)]
@@ -1311,7 +1320,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(((byte)2, 200L, 34f), (again.Me.m_bLevel, again.Me.m_lExp, again.Me.m_ZonePos.m_vPos.X));
     }
 
-    /// <summary>Else whoever passes the time until the next chapter lands far from any prey.</summary>
+    /// <summary>Otherwise players who pass the time until the next quest would arrive far from any creatures.</summary>
     [Fact]
     public void TheJourneyToAHuntEndsNearIt()
     {
@@ -1325,13 +1334,13 @@ public sealed class FieldTests : IDisposable
         });
     }
 
-    /// <summary>Whatever is written about the maps can be stood on, and every door leads somewhere.</summary>
+    /// <summary>Everything on the maps has to be placed on free ground, and each door has to lead somewhere.</summary>
     [Fact]
     public void EveryMapIsSound()
     {
         TestWorld.LoadTables();
         List<string> faults = [];
-        foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
+        foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some maps only exist in lists
         {
             Check(map, faults);
         }
@@ -1340,15 +1349,15 @@ public sealed class FieldTests : IDisposable
 
     private void Check(uint map, List<string> faults)
     {
-        const float seenFrom = 11; // creatures stroll three steps
+        const float seenFrom = 11; // creatures may stroll three steps
         GameData data = World.World.Data!;
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
-        NavGrid ground = data.Field(map)!.Ground; // closed doors stand on it
+        NavGrid ground = data.Field(map)!.Ground; // without closed doors
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
-            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // a pot or a tree: nobody walks through it
-            Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // guests may sit in a boat
+            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // objects such as a pot or a tree, which block the way
+            Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // visitors may sit in a boat
                 $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
@@ -1379,7 +1388,7 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>Six classes were sent after weapons that only the seventh could find, make or win.</summary>
+    /// <summary>From some sources, only one of the seven classes could get a weapon.</summary>
     [Fact]
     public void WhereOneClassGetsAWeaponAllDo()
     {
@@ -1392,7 +1401,7 @@ public sealed class FieldTests : IDisposable
         Assert.Empty(faults);
     }
 
-    /// <summary>Whoever looks up where a thing comes from finds it there: on the world map, among the dungeons and beside a recipe.</summary>
+    /// <summary>The sources that the game names for an item have to be right: on the map of the world, in the list of dungeons, and for recipes.</summary>
     [Fact]
     public void ThingsComeFromWhereTheyAreSaidToComeFrom()
     {
@@ -1411,7 +1420,7 @@ public sealed class FieldTests : IDisposable
             faults.AddRange(Plants(map).SelectMany(plant => data.Drops[plant].Things, static (plant, goods) => (Plant: plant, Thing: goods.Index))
                 .Where(picked => !IsNamed(picked.Thing, link => link.Drop_Monster == picked.Plant && link.Batch_Map_ID == map)).Select(picked => $"{picked.Thing} doesn't say that it's picked on map {map}"));
         }
-        foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // runs with an end are rewarded for it
+        foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // all other dungeons give a reward at their end
         {
             faults.AddRange((row.Drop_Item_List ?? []).Where(thing => !IsLeft(row.Index, thing)).Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
         }
@@ -1441,7 +1450,7 @@ public sealed class FieldTests : IDisposable
         int LevelOf(CGameTable.SItemGetLink link) => data.Field(link.Batch_Map_ID)?.Herds.Find(herd => herd.Row == link.Drop_Monster) is { Level: > 0 } stronger ? stronger.Level : data.Monsters[link.Drop_Monster].Level;
     }
 
-    /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>
+    /// <summary>Random requests may not cause errors, or stop the world.</summary>
     [Fact]
     public void NonsenseFromAPlayerChangesNothing()
     {
@@ -1460,7 +1469,7 @@ public sealed class FieldTests : IDisposable
             });
             if (i % 100 == 0)
             {
-                player.Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ); // the answers have to be read, or they block the way
+                player.Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ); // the answers have to be read, otherwise they would block the connection
                 player.Expect(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
                 player.Seen.Clear();
             }
@@ -1533,12 +1542,12 @@ public sealed class FieldTests : IDisposable
         {
             other.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK);
             foe.Zone.Fell(foe, fighter);
-            Assert.Equal(exp, foe.Character.Exp); // among friends a fall costs nothing
+            Assert.Equal(exp, foe.Character.Exp); // falls against other players cost nothing
         }
         Assert.Equal(outside, foe.Health < health);
     }
 
-    /// <summary>As soon as the last blow has been rested from.</summary>
+    /// <summary>Attacks as soon as the last attack allows it.</summary>
     private static void Attack(LocalWorldPlayer player, uint skill, uint target)
     {
         int result;
@@ -1563,14 +1572,14 @@ public sealed class FieldTests : IDisposable
     public void FindsAreTakenApartWhileThereIsTime()
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // to salvage something
+        var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // a quest for salvaging
         player.Hero.Character.Quests.Add(asked);
         Assert.Equal(Known.RiverClay, Find(Known.SandRuby, time: true));
         Assert.Equal(EQuestState.QS_COMPLETE, asked.State);
         player.Hero.Character.Dissolving.Left = 0;
         player.Hero.Bag.TakeFree(Known.RiverClay, 1);
         Assert.Equal(Known.RiverClay, Find(Known.FerrySword, time: true));
-        ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
+        ServerClock.Set(ServerClock.Now + (24 * 3600)); // only time in the world counts
         Assert.Equal(Known.FerrySword, Find(Known.FerrySword, time: false));
 
         uint Find(uint thing, bool time)
@@ -1599,14 +1608,14 @@ public sealed class FieldTests : IDisposable
             character.BagSize = (byte)character.Bag.Count;
             player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(found.m_nOID));
             player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
-            Assert.Equal(gold, character.Gold); // nobody pays for what stays on the ground
+            Assert.Equal(gold, character.Gold); // nothing is paid for items that stay on the ground
             character.BagSize = places;
             player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(found.m_nOID));
             return Added(player.Expect(Protocol.SC_ITEM_ADD_ACK)).m_item_index;
         }
     }
 
-    /// <summary>Beside a Mud Dumpling.</summary>
+    /// <summary>Moves the player to a creature.</summary>
     private uint Approach(LocalWorldPlayer player)
     {
         World.Answers.Run("teleport 50,22");
@@ -1621,7 +1630,7 @@ public sealed class FieldTests : IDisposable
         return Found(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Found(msg) != null))!;
     }
 
-    /// <summary>Drinks one of those that a new character has; the world's answer.</summary>
+    /// <summary>Returns a function that drinks one of a new character's potions, and returns the result.</summary>
     private static Func<int> Draughts(LocalWorldPlayer player)
     {
         CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Games of the events, as the local world plays them.</summary>
+/// <summary>Games of the events.</summary>
 public sealed class GameTests : IDisposable
 {
     private readonly TestWorld _world = new("guest");
@@ -15,7 +15,7 @@ public sealed class GameTests : IDisposable
     public void ThePieceGoesRoundThePondAndEveryStoneGives()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count; // what there is no room for comes by mail
+        player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count; // rewards that don't fit into the bag come by mail
         int place = 0;
         int steps = 0;
         for (int i = 0; i < 12; i++)
@@ -31,7 +31,7 @@ public sealed class GameTests : IDisposable
             place = roll.m_nNowMoveIndex % 28;
         }
         player.Send(Protocol.CS_DICE_ROLL_REQ, static msg => msg.Add((int)EDiceRollType.EDT_CASH));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt()); // ten a day
+        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt()); // ten per day
     }
 
     [Fact]
@@ -86,7 +86,10 @@ public sealed class GameTests : IDisposable
         Assert.Equal((lines > 0 ? 1 : 0, lines > 0 ? 0 : 15), (board.m_nTotalCompleteCount, board.m_nTotalGachaCount));
     }
 
-    /// <summary>Prizes lie on the line, five of them in a row: a new board has to wait for them, and a new day hands them over, with what the row brings.</summary>
+    /// <summary>
+    /// Five rewards in a row are still on the board. It can't be changed before they are collected, and on a new day they come by
+    /// mail, with the reward for the line.
+    /// </summary>
     [Fact]
     public void NothingThatWasWonIsLostWithItsBoard()
     {
@@ -122,7 +125,7 @@ public sealed class GameTests : IDisposable
         int[][] pairs = [.. opened.Get<CNetData.CPetCardMatchData>().m_listPetCardSlot.Select(static (card, slot) => (card.m_nPetIndex, slot)).GroupBy(static card => card.m_nPetIndex, static card => card.slot).Select(static pair => pair.ToArray())];
         Assert.All(pairs, static pair => Assert.Equal(2, pair.Length));
         player.Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
-        Assert.NotEqual(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt()); // tries are left
+        Assert.NotEqual(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt()); // some tries are left
         player.Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
         Assert.Equal(0, player.Expect(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK).GetInt());
         foreach (int[] pair in pairs)
@@ -140,10 +143,10 @@ public sealed class GameTests : IDisposable
     [Fact]
     public void PointsForTheJettyCountAtOnceAndOnlyOnce()
     {
-        using var player = new LocalWorldPlayer(_world).Enter(); // to come back is one of today's missions
+        using var player = new LocalWorldPlayer(_world).Enter(); // coming back is one of today's missions
         const int Kind = (int)EMIssionType.MI_TYPE_SEASON_PASS;
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        CNetMsg plank = player.Expect(Protocol.SC_ACHIEVE_CHANGE_ACK); // they reach the fifth, and the player hears of it
+        CNetMsg plank = player.Expect(Protocol.SC_ACHIEVE_CHANGE_ACK); // the player reaches the fifth step, and is told
         plank.GetUint();
         Assert.Equal(500, CGameTable.SeasonpassAchieve.GetValue(plank.Get<CNetData.CAcheiveData>().m_nIdx).Required_Point);
         player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add(Kind));
@@ -160,10 +163,7 @@ public sealed class GameTests : IDisposable
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
-    /// <summary>
-    /// Its pass was still sold after the last day, when nothing could be earned with it any more. And whoever bought a step lost what
-    /// they had gathered towards it.
-    /// </summary>
+    /// <summary>The season pass was still sold after its last day. Players who bought a step lost the points that they had already collected for it.</summary>
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]
@@ -184,7 +184,7 @@ public sealed class GameTests : IDisposable
         Assert.Equal(sells ? 280 : 180, player.Hero.Character.PassPoints);
     }
 
-    /// <summary>Each mission and each achievement asks for something that the world tells of.</summary>
+    /// <summary>Each mission and each achievement has to ask for something that the server counts.</summary>
     [Fact]
     public void WhatGoalsAskForCanBeDone()
     {
@@ -195,7 +195,7 @@ public sealed class GameTests : IDisposable
         ];
         EAchieveType[] toldBesides = [EAchieveType.ACH_PK_DEATH, EAchieveType.ACH_PET_REGISTER, EAchieveType.ACH_GUILD_JOIN, EAchieveType.ACH_ATTENDANCE, EAchieveType.ACH_SEND_PACKAGE, EAchieveType.ACH_SEASON_GET_POINT];
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.GoTo(1, 111); // some count only in the Shallows
+        player.GoTo(1, 111); // some only count on this map
         Hero hero = player.Hero;
         GoalRequests own = _world.World.Get<GoalRequests>();
         foreach (CGameTable.SMissionData mission in hero.Zone.Data.Missions.Values)
@@ -210,7 +210,7 @@ public sealed class GameTests : IDisposable
         Assert.DoesNotContain(hero.Zone.Data.Missions.Values, mission => hero.Character.Missions.GetValueOrDefault(mission.Index)?.Count != mission.ContentsCount);
         Assert.DoesNotContain(hero.Zone.Data.Achievements.Values, row => row.Type != EAchieveType.ACH_LEVELUP && hero.Character.Achievements.GetValueOrDefault(row.Index)?.Count != row.TargetCount);
         EventGoalRequests goals = _world.World.Get<EventGoalRequests>();
-        goals.Greet(hero); // some ask only for that
+        goals.Greet(hero); // some missions only need a new day
         foreach (EventMission mission in hero.Zone.Data.EventMissions)
         {
             Array.ForEach(told, deed => goals.Done(hero, deed, mission.Target, mission.Count));
@@ -235,17 +235,17 @@ public sealed class GameTests : IDisposable
             Assert.Equal(0, list.GetList<CNetData.CMissionData>().Find(mission => mission.m_nIdx == row.Index)!.m_nCnt);
         }
         Letter letter = Assert.Single(hero.Character.Letters!);
-        Assert.Equal(("post_left", gold), (letter.Memo, hero.Purse[EPropertType.GOLD])); // gold that simply came was explained by nothing
-        Assert.True(letter.Ends > ServerClock.Now + Letter.Week); // whoever stayed away for a week had lost it
+        Assert.Equal(("post_left", gold), (letter.Memo, hero.Purse[EPropertType.GOLD])); // sent by mail, because gold without an explanation wasn't understood
+        Assert.True(letter.Ends > ServerClock.Now + Letter.Week); // otherwise it would be lost after an absence of a week
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
-        Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // once
+        Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // only once
     }
 
-    /// <summary>Any great beast earned the title of having paid the turtle.</summary>
+    /// <summary>Every great creature counted for an achievement that belongs to one of them.</summary>
     [Theory]
     [InlineData(1002, 1)]
-    [InlineData(1007, 0)] // the Uncle Below takes no toll
+    [InlineData(1007, 0)] // another great creature
     public void TheTollIsPaidToOldToll(uint beast, int paid)
     {
         const uint PaidTheToll = 6;
@@ -295,14 +295,14 @@ public sealed class GameTests : IDisposable
         int before = player.Me.m_nNormalSoul;
         foreach (int souls in (int[])[20, 5])
         {
-            player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(1)); // too many misses: no answer
+            player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(1)); // too many mistakes get no answer
             player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(0));
             Assert.Equal(0, player.Expect(Protocol.SC_USER_CAPTCHA_REWARD_ACK).GetInt());
             CNetMsg told = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
             told.GetInt();
             Assert.Equal(souls, -told.GetInt() + told.GetInt());
         }
-        player.Arrive(player.Me.m_nMapID); // asks anew, as after a lost connection
+        player.Arrive(player.Me.m_nMapID); // sends the requests again, as after a lost connection
         Assert.Equal(before + 25, player.Me.m_nNormalSoul);
     }
 }

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Enchanting, making, dissolving and the tower, as the local world answers them.</summary>
+/// <summary>Enchanting, crafting, salvaging, and the tower.</summary>
 public sealed class GrowthTests
 {
     private const uint Coat = 10002, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Grass = 30003;
@@ -58,7 +58,7 @@ public sealed class GrowthTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
         ulong[] bows = [.. bag.Where(static item => item.m_item_index == 10011).Select(static item => item.m_item_uid)];
-        Assert.NotEqual(0, Climb(6).GetInt()); // four times six scrolls
+        Assert.NotEqual(0, Climb(6).GetInt()); // four bows need six scrolls each
         player.Hero.Bag.Give(new Goods(Known.TemperingScroll, 20));
         int scrolls = player.Hero.Bag.CountFree(Known.TemperingScroll);
         CNetMsg climbed = Climb(Goal);
@@ -73,7 +73,7 @@ public sealed class GrowthTests
             read += there ? Goal : item.m_cPower + 1;
         }
         Assert.NotEqual(Goal * bows.Length, read);
-        Assert.Equal(scrolls - read, player.Hero.Bag.CountFree(Known.TemperingScroll)); // what broke needs no more
+        Assert.Equal(scrolls - read, player.Hero.Bag.CountFree(Known.TemperingScroll)); // broken items don't use any more scrolls
 
         CNetMsg Climb(short goal)
         {
@@ -88,7 +88,7 @@ public sealed class GrowthTests
         }
     }
 
-    /// <summary>Whoever read all three scrolls in one go had read one for the ferryman, and past +3 gear may break.</summary>
+    /// <summary>For a quest, only one of several scrolls used at once was counted.</summary>
     [Theory]
     [InlineData(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, Protocol.SC_ITEM_ENCHANT_SAFE_ACK)]
     [InlineData(Protocol.CS_MULTI_ENCHANT_REQ, Protocol.SC_MULTI_ENCHANT_ACK)]
@@ -180,7 +180,7 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        Assert.NotEqual(0, Craft(player, Known.RedDraught, 3, Known.RiverClay, Known.LanternResin).GetInt()); // not what the recipe says
+        Assert.NotEqual(0, Craft(player, Known.RedDraught, 3, Known.RiverClay, Known.LanternResin).GetInt()); // these aren't the materials of the recipe
         Assert.NotEqual(0, Craft(player, Known.RedDraught, 0, Grass, Known.LanternResin).GetInt());
         CNetMsg made = Craft(player, Known.RedDraught, 3, Grass, Known.LanternResin);
         Assert.Equal((0, Known.RedDraught), (made.GetInt(), made.GetUint()));
@@ -188,10 +188,10 @@ public sealed class GrowthTests
 
         Character character = player.Hero.Character;
         character.Bag.RemoveAll(static thing => thing.Index == Known.RiverClay);
-        character.BagSize = (byte)character.Bag.Count; // whoever needs room most can still make some
+        character.BagSize = (byte)character.Bag.Count; // the bag is full, but salvaging still has to work
         ulong coat = bag.Last(static item => item.m_item_index == Coat).m_item_uid;
-        Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // there is one
-        Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // it is worn
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // the player only has one of them
+        Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // the item is worn
         CNetMsg dissolved = Dissolve(coat);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
         Assert.Equal((Known.RiverClay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
@@ -199,7 +199,7 @@ public sealed class GrowthTests
         player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(Known.RuneOfSparks); });
         dissolved = player.Expect(Protocol.SC_RUNE_DISSOLVE_ACK);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // what the window says of all that is good
+        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // the window says that all of this is found
 
         int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
 
@@ -214,7 +214,7 @@ public sealed class GrowthTests
         }
     }
 
-    /// <summary>The story says to craft something, and a newcomer's first earring was gone with nearly all their gold.</summary>
+    /// <summary>The first item that a quest asked new players to craft failed, and cost nearly all their gold.</summary>
     [Fact]
     public void WhatAQuestAsksOneToMakeTurnsOutWell()
     {
@@ -233,7 +233,7 @@ public sealed class GrowthTests
         }
     }
 
-    /// <summary>Five chests for the whole world, whichever character makes them.</summary>
+    /// <summary>There are five of these boxes for the whole world, whichever character crafts them.</summary>
     [Fact]
     public void OfALimitedEditionTheresNoMoreForAnotherCharacter()
     {
@@ -248,7 +248,7 @@ public sealed class GrowthTests
 
     [Theory]
     [InlineData(1001, 0)]
-    [InlineData(1011, 0)] // another tier
+    [InlineData(1011, 0)] // belongs to another tier
     [InlineData(1002, (int)ERR_WRONG_MAP_TYPE)]
     public void TheTowerIsClimbedFromTheFirstFloorOfATier(uint map, int expected)
     {
@@ -262,7 +262,7 @@ public sealed class GrowthTests
         Assert.Equal(expected, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
     }
 
-    /// <summary>Three minutes after somebody came, the clock of the floor is over for them; a lost line doesn't wind it up again.</summary>
+    /// <summary>Each floor of the tower has a time limit for each player. A lost connection doesn't start it again.</summary>
     [Fact]
     public void AFloorOfTheTowerIsLostWhenItsTimeIsOver()
     {
@@ -294,11 +294,11 @@ public sealed class GrowthTests
         Array.ForEach([.. floor.Entities.OfType<Monster>()], tenant => floor.Fell(tenant, first.Hero));
         floor.Lay(floor.Heap(new Goods(Known.RedDraught, 1), second.Hero), second.Hero.Position, second.Hero.Id);
         Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
-        world.World.Pass(2); // the next floor calls before anybody has bent down
+        world.World.Pass(2); // players are called to the next floor before they can pick anything up
         Assert.Empty(floor.Entities.OfType<Drop>());
     }
 
-    /// <summary>There is one tier a day: nobody would climb the harder one for the same.</summary>
+    /// <summary>Players can climb one tier a day, so the harder one has to give better rewards.</summary>
     [Fact]
     public void HigherFloorsPayMore()
     {
@@ -315,7 +315,7 @@ public sealed class GrowthTests
         }
     }
 
-    /// <summary>Else they would stand before an empty room, with no word of their victory and no next floor.</summary>
+    /// <summary>After a lost connection, players have to hear of their victory. Otherwise they would be on an empty floor and couldn't continue.</summary>
     [Fact]
     public void WhoLosesTheLineAsTheTenantFallsHearsOfTheVictoryAfterwards()
     {
@@ -333,7 +333,7 @@ public sealed class GrowthTests
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
-    /// <summary>Else a floor that was lost could be tried on. Experience stays: nobody would be told there what has gone.</summary>
+    /// <summary>There is only one try for each floor, so fallen players are sent home. They don't lose experience.</summary>
     [Fact]
     public void WhoFallsInTheTowerGetsUpToGoHome()
     {
@@ -348,7 +348,7 @@ public sealed class GrowthTests
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
-    /// <summary>Level and soul count as much as the thing itself.</summary>
+    /// <summary>Level and soul of an item count for the battle power, too.</summary>
     [Theory]
     [InlineData(Known.FerrySword, 9, 5)]
     [InlineData(Coat, 7, 0)]
@@ -374,10 +374,10 @@ public sealed class GrowthTests
         uint[] pieces = [.. hero.Zone.Data.GearSets[0].Pieces.Select(static piece => piece.Base).Where(static piece => piece != 0)];
         int alone = hero.Ability.m_nRealPower + pieces.Sum(static piece => CGameUtility.GetItemPower(piece, 0, 0));
         Array.ForEach(pieces, piece => Wear(hero, new Goods(piece)));
-        Assert.Equal(alone + 50 + 5 * 10, hero.Ability.m_nRealPower); // health and defence
+        Assert.Equal(alone + 50 + 5 * 10, hero.Ability.m_nRealPower); // the set's bonus for health and defence
     }
 
-    /// <summary>Eight forces take four of them each, and a quest gives one.</summary>
+    /// <summary>Forces need four of these weapons each, and quests only give one.</summary>
     [Fact]
     public void EveryClassCanMakeTheWeaponsThatForcesTake()
     {
@@ -431,7 +431,7 @@ public sealed class GrowthTests
         msg.Add(second);
     }
 
-    /// <summary>All things that such messages told about, in order.</summary>
+    /// <summary>All items in messages of this kind, in their order.</summary>
     private static IEnumerable<CNetData.CItemData> Told(LocalWorldPlayer player, int id) => player.Seen.Where(msg => msg.MsgID == id).Select(static msg => new CNetMsg(msg)).SelectMany(static msg =>
     {
         int count = msg.GetInt();

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Guilds of the local world: who gets in, who may what, and where the money stays.</summary>
+/// <summary>Guilds: members, their rights, and money.</summary>
 public sealed class GuildTests
 {
     [Fact]
@@ -20,11 +20,11 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_ALREADY_GUILD_SUBSCRIBE, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid, yes: false));
-        Assert.Equal(0, guest.Expect(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK).GetInt()); // their list still had it, to be withdrawn
+        Assert.Equal(0, guest.Expect(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK).GetInt()); // otherwise the application would stay in the player's list
         Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid));
         Assert.Equal(guild, Mine(guest));
-        Assert.Contains(master.Seen, msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild); // whoever stands beside sees it
+        Assert.Contains(master.Seen, msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild); // players nearby see the new guild
         Assert.Equal(ERR_NO_PERMISSION, Ban(guest, guild, master.Uid));
         Assert.Equal(ERR_HAS_GUILD_MEMBER, Ask(master, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
         Assert.Equal(ERR_SUCCESS, Ask(guest, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
@@ -42,7 +42,7 @@ public sealed class GuildTests
         Assert.Equal("SlowBoat", list.GetList<CNetData.CPlayerLoginData>().First().m_chGuildName);
     }
 
-    /// <summary>Neighbours were said to live in other worlds there.</summary>
+    /// <summary>The ranking of all worlds showed neighbours under wrong worlds.</summary>
     [Fact]
     public void TheRankingOfAllWorldsKnowsWhoLivesHere()
     {
@@ -60,7 +60,7 @@ public sealed class GuildTests
         Assert.Equal([1, 2, 3, 4], people.Select(static person => person.nWorldID).Distinct().Order());
     }
 
-    /// <summary>In a world of yesterday, or of another language, a guild kept a name that the player couldn't read, and took nobody.</summary>
+    /// <summary>After a change of the game's language, guilds of neighbours kept their old names and settings.</summary>
     [Fact]
     public void GuildsOfNeighboursAreAsTheyAreWrittenToday()
     {
@@ -77,7 +77,7 @@ public sealed class GuildTests
         Assert.Equal(("LateBoat", "On our way.", EGuildJoinType.MANUAL_JOIN), (guild.Name, guild.Introduction, guild.Joining));
     }
 
-    /// <summary>A guild whose master is gone could never be led or closed again.</summary>
+    /// <summary>If its master was deleted, a guild could never be led or disbanded again.</summary>
     [Theory]
     [InlineData("captain", true)]
     [InlineData("hand", false)]
@@ -98,7 +98,7 @@ public sealed class GuildTests
         }
     }
 
-    /// <summary>Bids given back, prizes and presents, or what another member wrote: they went on reading what was there before.</summary>
+    /// <summary>When something changed in the guild, members with an open window still saw the old state.</summary>
     [Fact]
     public void MembersHearOfWhateverChangesTheirGuild()
     {
@@ -122,14 +122,14 @@ public sealed class GuildTests
         }
     }
 
-    /// <summary>Somebody else chose a mission, or set a price: whoever had the window open saw neither.</summary>
+    /// <summary>Members with an open window didn't see a mission or a price that another member had chosen.</summary>
     [Fact]
     public void AllMembersSeeWhatOneOfThemDecides()
     {
         const int First = 0, MudPatrol = 3001, Price = 900;
         using var world = new TestWorld("captain");
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
-        using var player = new LocalWorldPlayer(world).Enter(); // leads the guild from now on
+        using var player = new LocalWorldPlayer(world).Enter(); // becomes the guild's master
         Assert.Same(player.Hero.Guild, friend.Hero.Guild);
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
         CNetMsg missions = friend.Expect(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
@@ -137,17 +137,17 @@ public sealed class GuildTests
         Assert.Contains(missions.GetList<CNetData.CGuildShareMission>(), static task => task is { m_nSlot: First, m_nShareMissionIdx: MudPatrol });
         CGameTable.SGuildShareMission patrol = world.World.Guilds.Tables.Missions[MudPatrol];
         world.World.Get<Field>().Tell(player.Hero, patrol.MissionType, patrol.TargetId);
-        friend.Expect(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK); // counts on, and asks for the list
+        friend.Expect(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK); // the mission has progressed, and clients ask for the list
         GuildLot lot = player.Hero.Guild!.Lots.First(static lot => lot.State == CNetData.E_GuildAuctionState.e_GuildAuctionState_Ready);
         player.Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, msg =>
         {
             msg.Add(lot.Uid);
             msg.Add(Price);
         });
-        Assert.Equal(lot.Uid, friend.Expect(Protocol.SC_GUILDAUCTION_READY_ACK).GetLong()); // clients ask for the list then
+        Assert.Equal(lot.Uid, friend.Expect(Protocol.SC_GUILDAUCTION_READY_ACK).GetLong()); // this message makes clients ask for the list
     }
 
-    /// <summary>Only the master saw the way to the raid in the hall, and members went on reading that their guild had neither signed up, nor bid, nor quarrelled.</summary>
+    /// <summary>Only the master saw the way to the raid. Other members didn't see the guild's applications, bids and hostilities.</summary>
     [Fact]
     public void WhateverTheMasterDoesChangesTheWindowsOfAllMembers()
     {
@@ -173,7 +173,7 @@ public sealed class GuildTests
             Array.ForEach([SoupClub, 0, 0, 0], msg.Add);
             msg.Add("", CNetData.MAX_GUILD_NAME_SIZE);
         });
-        Hears(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, static _ => true); // clients ask for all of it
+        Hears(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, static _ => true); // this message makes clients ask for the complete list
         Assert.InRange(ServerClock.Now - began, 0, 5);
 
         void Hears(int news, Func<CNetMsg, bool> says) => friend.Expect(news, msg =>
@@ -184,7 +184,7 @@ public sealed class GuildTests
         });
     }
 
-    /// <summary>Six creatures that two members sent home together counted twelve.</summary>
+    /// <summary>Creatures that two members beat together were counted twice for the guild.</summary>
     [Fact]
     public void WhatMembersDoTogetherCountsOnceForTheGuild()
     {
@@ -212,7 +212,7 @@ public sealed class GuildTests
         Assert.Equal(1, hero.Guild!.Tasks[First].Count);
     }
 
-    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    /// <summary>If a guild pays for advertising, somebody has to apply.</summary>
     [Fact]
     public void TheNoticeBoardBringsAMember()
     {
@@ -231,16 +231,16 @@ public sealed class GuildTests
             Admit(master, guild.Uid, guild.Applicants[0].Uid);
         }
         guild.PromotedUntil = 0;
-        Assert.Equal(ERR_GUILD_RECOMMEND_RESERVE_FULL, Advertise()); // nobody is left who could come
+        Assert.Equal(ERR_GUILD_RECOMMEND_RESERVE_FULL, Advertise()); // no neighbour is left who could join
         Assert.Equal(ERR_SUCCESS, Ban(master, guild.Uid, guest));
         Attract();
-        Assert.Equal(guest, guild.Applicants.Single().Uid); // else it would be paid for in vain from now on
+        Assert.Equal(guest, guild.Applicants.Single().Uid); // otherwise the advertising would have no effect from now on
 
         void Attract() => world.World.Get<GuildRequests>().Attract(guild);
         Protocol.ErrorCode Advertise() => Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1));
     }
 
-    /// <summary>He had asked two guilds, led the first by the time the second took him in, and left it without a master.</summary>
+    /// <summary>A neighbour joined a second guild while leading the first, which was left without a master.</summary>
     [Fact]
     public void ANeighbourWhoHasJoinedAsksNobodyElse()
     {
@@ -255,7 +255,7 @@ public sealed class GuildTests
         Assert.Equal([ERR_SUCCESS, ERR_NO_GUILD_SUBSCRIBE], [Admit(first, guilds[0].Uid, guest), Admit(second, guilds[1].Uid, guest)]);
     }
 
-    /// <summary>Its wars and its door are the new master's business.</summary>
+    /// <summary>When a neighbour becomes master, they have to take care of wars and applications.</summary>
     [Fact]
     public void AGuildThatWasHandedToANeighbourGoesOn()
     {
@@ -283,7 +283,7 @@ public sealed class GuildTests
         Assert.Same(guild, player.Hero.Guild);
     }
 
-    /// <summary>Each read two requests, and both had to be answered.</summary>
+    /// <summary>Two guilds that had asked each other for an alliance both had to answer as well.</summary>
     [Fact]
     public void GuildsThatAskEachOtherAreAllies()
     {
@@ -304,7 +304,7 @@ public sealed class GuildTests
         Assert.Empty(other.Asked);
     }
 
-    /// <summary>Each waited for the other's answer, and saw nothing to accept.</summary>
+    /// <summary>Two guilds that had invited each other to a common chat were both waiting for an answer.</summary>
     [Fact]
     public void GuildsThatInviteEachOtherToChatDoSo()
     {
@@ -336,7 +336,7 @@ public sealed class GuildTests
         }
     }
 
-    /// <summary>The world keeps what was bid, and asks only for the difference.</summary>
+    /// <summary>The server keeps the diamonds of a bid, so a higher one only costs the difference.</summary>
     [Fact]
     public void AHigherBidCostsTheDifference()
     {
@@ -351,7 +351,7 @@ public sealed class GuildTests
         Assert.Equal(4700, Diamonds(player));
     }
 
-    /// <summary>With two who were made alike every lot stood there twice, and both had one number.</summary>
+    /// <summary>If two players had the same ready-made character, the guild's auction contained each item twice.</summary>
     [Fact]
     public void AGuildBeginsOnlyOnce()
     {
@@ -363,7 +363,7 @@ public sealed class GuildTests
         Assert.Equal((guild, 7, lots, grudges), (friend.Hero.Guild, guild.Fund, guild.Lots.Count, guild.Grudges.Count));
     }
 
-    /// <summary>Their friends would have had to outbid somebody who couldn't win.</summary>
+    /// <summary>If a member leaves the guild, their bids have to be removed. Otherwise the others would have to exceed them.</summary>
     [Fact]
     public void WhoeverLeavesTakesTheirBidsAlong()
     {
@@ -381,7 +381,7 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 101));
     }
 
-    /// <summary>Its master had the diamonds back, and the helpers were paid all the same.</summary>
+    /// <summary>When a guild was disbanded, its master got the diamonds back, although hired helpers were still paid.</summary>
     [Fact]
     public void AGuildThatOwesItsHelpersCantBeDisbanded()
     {
@@ -395,7 +395,7 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_DISBAND_REQ, Protocol.SC_GUILD_DISBAND_ACK));
     }
 
-    /// <summary>None of its players can pay, and the gifts never came.</summary>
+    /// <summary>In a guild led by a neighbour, members never got the gifts for paid upkeep, because they couldn't pay it themselves.</summary>
     [Fact]
     public void TheUpkeepOfANeighboursGuildEarnsItsMembersGifts()
     {
@@ -409,7 +409,7 @@ public sealed class GuildTests
         Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_guild_upkeep");
     }
 
-    /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
+    /// <summary>Absent players have to get what they have won or paid for.</summary>
     [Fact]
     public void WhatWasPaidForWaitsForWhoeverIsAway()
     {
@@ -424,7 +424,7 @@ public sealed class GuildTests
             player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
             CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
-            player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // somebody bids more, once
+            player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // another member bids more, once
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
         }
         for (int second = 0; second < 200; second++)
@@ -436,10 +436,10 @@ public sealed class GuildTests
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);
         List<(uint Buff, int Level)> lamps = world.World.Guilds.Tables.Lamps;
-        Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // they burn on meanwhile
+        Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // the lamps have been burning during the absence
     }
 
-    /// <summary>Somebody who was outbid while they were away had more diamonds than before, and no word why.</summary>
+    /// <summary>Players who were outbid while they were away got their diamonds back without an explanation.</summary>
     [Fact]
     public void ABidThatLostComesBackWithALetter()
     {
@@ -462,7 +462,7 @@ public sealed class GuildTests
         Assert.Contains(away.Letters!, static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
     }
 
-    /// <summary>They come with a letter: in the bag nobody knew whom they were from.</summary>
+    /// <summary>Gifts come by mail, because items in the bag don't show who they are from.</summary>
     [Fact]
     public void PresentsAreForThoseWhoHelped()
     {
@@ -477,7 +477,7 @@ public sealed class GuildTests
         {
             msg.Add(goods);
             msg.Add(2);
-            msg.Add(player.Uid); // did nothing this week
+            msg.Add(player.Uid); // this member did nothing for the guild this week
             msg.Add(friend.Uid);
         });
         CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
@@ -485,7 +485,7 @@ public sealed class GuildTests
         Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
     }
 
-    /// <summary>Whoever raids each evening doesn't have to come a little later each time.</summary>
+    /// <summary>A raid has to be possible at the same time each day, and not only a day after the end of the last one.</summary>
     [Fact]
     public void ARaidCanBeCalledAgainOnTheNextDay()
     {
@@ -493,7 +493,7 @@ public sealed class GuildTests
         Assert.Equal([false, true], new[] { morning - 60, morning + 60 }.Select(static end => new GuildRaid(0, end, Cleared: true).Rests));
     }
 
-    /// <summary>The hall is rented first; a raid is won once and pays once. Whoever loses the line as it ends hears how all the same.</summary>
+    /// <summary>From the rented hall to the reward of a raid, which is given once. Players with a lost connection have to be told the result.</summary>
     [Theory]
     [InlineData("win", 0)]
     [InlineData("end", (int)ERR_GUILDRAID_FAIL_OVERTIME)]
@@ -511,7 +511,7 @@ public sealed class GuildTests
         player.GoTo(Committee, 0);
         world.Answers.Run($"raid {end}");
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the line was lost just then
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the connection was lost at this moment
         player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Committee); msg.Add(0L); });
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         if (result != 0)
@@ -523,7 +523,7 @@ public sealed class GuildTests
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);
         player.Dispose();
         using LocalWorldPlayer anew = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(result, anew.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()); // the game was left as it ended
+        Assert.Equal(result, anew.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()); // the player had closed the game at the end
 
         Protocol.ErrorCode Open() => OfGuild(player, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, (int)Committee);
         Protocol.ErrorCode Choose(uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
@@ -533,7 +533,7 @@ public sealed class GuildTests
         });
     }
 
-    /// <summary>In the last raid every helper struck four times as hard as the one who led them, and nobody grows any further.</summary>
+    /// <summary>In the last raid, creatures were much too strong even for players of the highest level.</summary>
     [Fact]
     public void NoRaidIsHopelessForTheHighestLevel()
     {
@@ -543,7 +543,7 @@ public sealed class GuildTests
         Assert.All(world.World.Guilds.Tables.Raids.Keys.SelectMany(map => world.World.Get<Field>().Zone(map)!.Map.Herds), herd => Assert.Equal(1, Blows.Odds(herd.Level - highest)));
     }
 
-    /// <summary>What only a master may do, the neighbour who leads them does: bids, rents the hall, calls raids, and shares the tax.</summary>
+    /// <summary>In a guild led by a neighbour, the neighbour does what only a master can do: bidding, renting the hall, opening raids and sharing the tax.</summary>
     [Fact]
     public void MembersOfANeighboursGuildMissNothing()
     {
@@ -571,7 +571,7 @@ public sealed class GuildTests
         Assert.Contains(player.Hero.Character.Letters!, letter => letter.Memo == "post_domain" && letter.Value == share);
         player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
         CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
-        Assert.Equal(tax, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
+        Assert.Equal(tax, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // the window shows last week's tax, even after it was shared out
         world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
         world.World.Get<Castles>().Wake(player.Hero);
         Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");
@@ -588,11 +588,14 @@ public sealed class GuildTests
         using var player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
-        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth)); // paid once
+        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth)); // a place is only paid for once
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of seven members gets what the table promises the seventh, and for the third guild and its tier; and gets it once, also when the week ends first.</summary>
+    /// <summary>
+    /// The reward depends on the member's place and on the guild's place and tier. It is given once, also if the week ends before
+    /// the player has collected it.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -615,23 +618,23 @@ public sealed class GuildTests
         if (fetches)
         {
             Assert.Equal(ERR_SUCCESS, Collect());
-            Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR); // nobody is told of such gains
+            Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR); // no further message is shown for this reward
             Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
             Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
         }
         world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
         OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
-        Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left")); // coins that simply came were explained by nothing
+        Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left")); // sent by mail, because coins without an explanation weren't understood
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ, static _ => { });
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
-        Assert.Equal(coins + SeventhPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
+        Assert.Equal(coins + SeventhPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // all in the currency that the guild's shop takes
         CNetData.CGuildMember me = GuildRecords.Member(player.Hero.Guild!.Find(player.Uid)!, null);
-        Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek)); // the week begins anew, not the whole
+        Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek)); // the week's points begin again, but not the total
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }
 
-    /// <summary>Some presents are only for those who fought foes of the guild.</summary>
+    /// <summary>Fights against players of hostile guilds count for the guild, because some gifts require them.</summary>
     [Fact]
     public void AFoeBeatenIsAServiceToTheGuild()
     {
@@ -649,7 +652,7 @@ public sealed class GuildTests
         CNetData.CGuildMember Me() => GuildRecords.Member(guild.Find(player.Uid)!, null);
     }
 
-    /// <summary>Some places are paid for, and no mission runs in two of them.</summary>
+    /// <summary>There have to be enough missions for all places, because the same one can't run twice.</summary>
     [Fact]
     public void EveryPlaceForAMissionCanBeFilled()
     {
@@ -658,7 +661,7 @@ public sealed class GuildTests
         Assert.All(tables.Slots.Values.CountBy(static slot => slot.GroupId), group => Assert.InRange(group.Value, 1, tables.Missions.Values.Count(mission => mission.SlotGroup == group.Key)));
     }
 
-    /// <summary>Requests that begin with who asks, and answers whose second number is the result.</summary>
+    /// <summary>Sends a request that begins with the player's number, and reads an answer with the result as its second value.</summary>
     private static Protocol.ErrorCode OfGuild(LocalWorldPlayer player, int request, int answer, params int[] numbers)
     {
         player.Send(request, msg =>

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>One ready-made character in a world of its own.</summary>
+/// <summary>Base for tests with one ready-made character in a world of its own.</summary>
 public abstract class HeroTests : IDisposable
 {
     private protected readonly TestWorld _world;

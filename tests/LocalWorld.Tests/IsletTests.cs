@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The war over four islets, as the local world plays it.</summary>
+/// <summary>The war for the islets.</summary>
 public sealed class IsletTests
 {
     private const uint Landing = 30003, Ladle = 30004, Town = 4;
@@ -24,7 +24,7 @@ public sealed class IsletTests
         Assert.Equal(ERR_NO_OCCUPY_WAR_START_TIME, Select(player, Ladle));
         player.GoTo(Landing, 0);
         Begin(world, player, EOccupyWarState.STATE_WAR_STARTED, "next");
-        Assert.Equal(player.Hero.Character.Name, Deeds(player, player.Hero.Account.Uid).m_chPlayerName); // whoever stays at the landing read that they hadn't signed up
+        Assert.Equal(player.Hero.Character.Name, Deeds(player, player.Hero.Account.Uid).m_chPlayerName); // players who stayed at the landing were told that they hadn't signed up
         player.GoTo(Ladle, 0);
         Assert.Equal((byte)EOccupyTeam.OCCUPY_TEAM_A, player.Hero.Team);
         Hero hero = player.Hero;
@@ -78,7 +78,7 @@ public sealed class IsletTests
         Assert.Equal(Town, back.Hero.Zone.Map.Id);
     }
 
-    /// <summary>Everybody saw a white crosshair over her name for the rest of the evening.</summary>
+    /// <summary>After the war, everybody still saw the mark over a player's name.</summary>
     [Fact]
     public void NobodyIsWantedElsewhere()
     {

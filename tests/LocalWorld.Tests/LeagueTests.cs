@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The wars that are fought in rounds, as the local world plays them.</summary>
+/// <summary>The wars that are fought in rounds.</summary>
 public sealed class LeagueTests
 {
     private const uint Town = 4, Oar = 19602, Bridges = 3001;
@@ -39,7 +39,7 @@ public sealed class LeagueTests
         player.Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
         CNetMsg rewards = player.Expect(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK);
         rewards.GetInt();
-        Assert.Equal(4 * (20 + 10 + 5 + 5), rewards.GetLong()); // each of a crew gets the prize
+        Assert.Equal(4 * (20 + 10 + 5 + 5), rewards.GetLong()); // each of the four members gets the full prize
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class LeagueTests
         friend.GoTo(Oar, 0);
         world.Answers.Run("oar next");
         Assert.True(player.Hero.Zone == friend.Hero.Zone && player.Hero.IsEnemyOf(friend.Hero) && friend.Hero.IsEnemyOf(player.Hero));
-        friend.GoTo(Town, 0); // whoever falls too often is home before the end
+        friend.GoTo(Town, 0); // players who have fallen too often go home before the end
         world.Answers.Run("oar win");
         (int winner, int loser) = Result(player);
         Assert.Equal((winner, loser), Result(friend));
@@ -70,7 +70,7 @@ public sealed class LeagueTests
         }
     }
 
-    /// <summary>Two of one guild began inside each other, and neither saw the other.</summary>
+    /// <summary>Two members of a guild started at the same place, inside each other.</summary>
     [Fact]
     public void FellowsBeginBesideEachOther()
     {
@@ -87,7 +87,7 @@ public sealed class LeagueTests
         Assert.InRange(player.Hero.DistanceTo(friend.Hero), Elbows.Inside, 2 * Elbows.Arrival);
     }
 
-    /// <summary>They read that the round was over, while its doors were open.</summary>
+    /// <summary>If the connection was lost on the way to the fight, players were told that the round was over, although they could still enter.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // only the answer was lost
@@ -112,11 +112,11 @@ public sealed class LeagueTests
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
     }
 
-    /// <summary>They read that they couldn't go there, and stood on a meadow.</summary>
+    /// <summary>If the connection was lost during the fight, players were refused and ended up on another map.</summary>
     [Theory]
     [InlineData(0, Oar)]
-    [InlineData(1, Oar)] // they hadn't heard yet that they stood there
-    [InlineData(2, Town)] // the fight has gone on without them
+    [InlineData(1, Oar)] // the answer about their arrival was lost
+    [InlineData(2, Town)] // the fight has continued without them
     public void WhoeverLosesTheLineWhileTheOarIsLoadedGetsThere(int steps, uint expected)
     {
         using var world = new TestWorld("captain");
@@ -131,12 +131,12 @@ public sealed class LeagueTests
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, -1));
         CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
         Assert.Equal((0, expected), (back.GetInt(), back.GetUint()));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Oar); msg.Add(0L); }); // asked for anew, too
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Oar); msg.Add(0L); }); // this request is sent again as well
         CNetMsg stands = again.Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
-        Assert.Equal((expected == Oar, Oar), (stands.GetInt() == 0, stands.GetUint())); // clients leave the map that it names
+        Assert.Equal((expected == Oar, Oar), (stands.GetInt() == 0, stands.GetUint())); // clients leave the map that the answer names
     }
 
-    /// <summary>They fought on for a guild that had put them out, and read what it had won.</summary>
+    /// <summary>Players who were removed from their guild continued to fight for it, and got its result.</summary>
     [Theory]
     [InlineData("oar", Oar)]
     [InlineData("domain", 10111)]
@@ -166,7 +166,7 @@ public sealed class LeagueTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
         Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp()));
-        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // nobody has to lie there until the round ends
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // players who are out don't have to wait for the end of the round
         player.GoTo(Town, 0);
         Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));
 
@@ -185,7 +185,7 @@ public sealed class LeagueTests
         }
     }
 
-    /// <summary>Zeros stood there until the round was over.</summary>
+    /// <summary>The list of rounds showed only zeros until the end of the round.</summary>
     [Fact]
     public void TheRoundsTellHowAFightStands()
     {
@@ -193,13 +193,13 @@ public sealed class LeagueTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
         world.Answers.Run("fall");
-        Assert.Equal([1, 1], Enumerable.Range(0, 2).Select(_ => Fallen())); // however often somebody asks
+        Assert.Equal([1, 1], Enumerable.Range(0, 2).Select(_ => Fallen())); // the numbers don't grow with repeated requests
 
         int Fallen() => Rounds<CNetData.stMonarchWarDataInfo>(player, Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK).Single().Matches
             .Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>().Single().m_nDeathCount;
     }
 
-    /// <summary>Ten were beaten and six had fallen, and losers had beaten more than their winners.</summary>
+    /// <summary>In matches whose result was drawn, victories and falls didn't fit together, and losers could be better than winners.</summary>
     [Fact]
     public void MatchesThatNobodyPlaysEndAsIfSomebodyHad()
     {
@@ -227,7 +227,7 @@ public sealed class LeagueTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer late = new LocalWorldPlayer(world, "late").Enter();
         NewGuild(world, late.Hero);
-        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter(); // both begin as master of the same guild
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter(); // both ready-made characters begin as master of the same guild
         Assert.Equal(ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME, Bid(player, 5000).Result);
         world.Answers.Run("bridges start");
         long fund = player.Hero.Guild!.Fund;
@@ -237,18 +237,18 @@ public sealed class LeagueTests
         Assert.Equal((ERR_SUCCESS, fund, fund), Bid(player, fund));
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
         Assert.Equal((ERR_SUCCESS, 1000, 3000), Bid(late, 1000));
-        late.Hero.Guild!.Fund = 900; // spent meanwhile
+        late.Hero.Guild!.Fund = 900; // the guild has spent gold meanwhile
         world.Answers.Run("bridges next");
-        Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // without a window that asks
+        Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // sent without a request of a window
         Assert.Equal((0, 900), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
-        Assert.Equal(fund, player.Hero.Guild!.BridgeBid); // to be given back if the world ends now
+        Assert.Equal(fund, player.Hero.Guild!.BridgeBid); // kept, so that it can be returned if the world is stopped now
         world.Answers.Run("bridges next");
         Assert.Equal(0, player.Hero.Guild!.BridgeBid);
     }
 
-    /// <summary>The invented guilds left one place, and it was the other friend's.</summary>
+    /// <summary>Guilds of neighbours took the place of the second player's guild.</summary>
     [Fact]
     public void TwoGuildsOfPlayersBothComeToTheBridges()
     {
@@ -258,13 +258,13 @@ public sealed class LeagueTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("bridges start");
         LocalWorldPlayer[] both = [player, friend];
-        Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, Bid(bidder, 1000).Result)); // what the window suggests
+        Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, Bid(bidder, 1000).Result)); // the bid that the window suggests
         world.Answers.Run("bridges next");
         world.Answers.Run("bridges next");
         Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, MayEnter(bidder, Bridges)));
     }
 
-    /// <summary>There is room for three. The fourth friend's guild read that nobody had come, and lost or won by lot.</summary>
+    /// <summary>Only three guilds fit into a fight. The fourth player's guild wasn't told to come, and its result was drawn.</summary>
     [Fact]
     public void FourGuildsOfPlayersAllFightOnTheBridges()
     {
@@ -307,7 +307,7 @@ public sealed class LeagueTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("bridges start");
-        Bid(player, 1000); // what the window suggests wins a place
+        Bid(player, 1000); // the bid that the window suggests wins a place
         world.Answers.Run("bridges next");
         Fight(world, player, null, Bridges);
         Target tower = player.Hero.Zone.Entities.OfType<Target>().First();
@@ -347,7 +347,7 @@ public sealed class LeagueTests
         Hero gone = player.Hero;
         player.Dispose();
         world.World.Get<Field>().Forget(gone);
-        world.World.Get<LongOar>().Happen(gone, ["next"]); // drawn while nobody is here
+        world.World.Get<LongOar>().Happen(gone, ["next"]); // the round is drawn while no player is in the world
         using LocalWorldPlayer late = new LocalWorldPlayer(world).Enter();
         late.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.Equal(ERR_SUCCESS, MayEnter(late, Oar));
@@ -380,7 +380,7 @@ public sealed class LeagueTests
         }
     }
 
-    /// <summary>From the town into a round that has begun.</summary>
+    /// <summary>Requests the rounds, and reads them from the answer.</summary>
     private static List<CNetData.LeagueRound<T>> Rounds<T>(LocalWorldPlayer player, int ask, int told) where T : CNetData.LeagueMatch, IWireRecord, new()
     {
         player.Send(ask);

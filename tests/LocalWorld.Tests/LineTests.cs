@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Lines that are spoilt on purpose.</summary>
+/// <summary>Connections that are broken on purpose.</summary>
 public sealed class LineTests : IDisposable
 {
     private const uint Castle = 10199, Bend = 10111, Landing = 30003, Ladle = 30004;
@@ -19,7 +19,7 @@ public sealed class LineTests : IDisposable
         Assert.True(_world.Answers.Run($"{word} {Protocol.CS_USER_PLAYER_CREATE_REQ}"));
         using LocalWorldPlayer first = new LocalWorldPlayer(_world).Login();
         Create(first, "Tansy");
-        Create(first, "Millet"); // nobody hears what follows on a broken line
+        Create(first, "Millet"); // requests after the break don't arrive
         Assert.True(first.IsCutOff);
         Assert.Equal(made, _world.World.Accounts.Accounts.Single().Characters.Count);
 
@@ -87,11 +87,11 @@ public sealed class LineTests : IDisposable
         Assert.DoesNotContain(hero.Character.Bag, static thing => thing.Index == Pass);
     }
 
-    /// <summary>They stood at home, and nothing said who had won or what they had done.</summary>
+    /// <summary>If the connection was lost at the end of a war, players were back at home without a result.</summary>
     [Theory]
     [InlineData("siege", Castle, Castle, Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK, (int)ERR_LOSE_SIEGEWARFARE)]
     [InlineData("domain", Bend, Bend, Protocol.SC_DOMAIN_SCORE_NOTI, (int)ERR_END_DOMAIN_WAR)]
-    [InlineData("islets", Landing, Ladle, null, (int)ERR_OCCUPY_WAR_TIME_END)] // at home the client asks for it
+    [InlineData("islets", Landing, Ladle, null, (int)ERR_OCCUPY_WAR_TIME_END)] // the client asks for the result at home
     public void WhoeverLosesTheLineAsAWarEndsComesBackToItsResult(string war, uint gate, uint ground, int? result, int reason)
     {
         using var world = new TestWorld("captain");

@@ -10,13 +10,13 @@ public class MapTests
 {
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
-    /// <summary>How far behind it somebody is hidden.</summary>
+    /// <summary>Distance behind a tall object within which characters are hidden.</summary>
     private static readonly Dictionary<string, float> s_tall = new() { ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f };
 
-    /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
+    /// <summary>Objects that don't block the way.</summary>
     private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "paper_boat", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
-    /// <summary>To a map without a row in MapData_New.txt nobody can go, and the game doesn't say why.</summary>
+    /// <summary>A map without a row in MapData_New.txt can't be entered, and the game doesn't say why.</summary>
     [Fact]
     public void EveryMapHasItsRow()
     {
@@ -30,7 +30,7 @@ public class MapTests
                      select $"{Path.GetFileName(path)}: {map}");
     }
 
-    /// <summary>Whatever stands in the way of everybody is found here, not by a player.</summary>
+    /// <summary>All characters on a map have to be reachable.</summary>
     [Fact]
     public void EverybodyOnAMapCanBeReached()
     {
@@ -52,14 +52,14 @@ public class MapTests
                 lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
                 lost.AddRange(maps[number].Ways.Where(static way => way.Way.m_nExitMapID != 0).SelectMany(static way => StepsBefore(way.Base.m_vPosition))
                     .Where(step => field.Ground.IsOpen(step) && maps[number].Portals[NavGrid.Cell(step.Z) * field.Ground.Width + NavGrid.Cell(step.X)] == 0).Select(step => $"{file} ({number}): the way out from {step}"));
-                Assert.Equal(field.Herds.Select(static herd => herd.Level), maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel)); // what the map's window says of them
+                Assert.Equal(field.Herds.Select(static herd => herd.Level), maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel)); // the window of the map shows the same levels
                 Assert.Equal(maps[number].Movable, Enumerable.Range(0, maps[number].Movable.Length).Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
             }
         }
         Assert.Empty(lost);
     }
 
-    /// <summary>Whoever places a new thing on a map learns here that it has no footprint yet.</summary>
+    /// <summary>Every object needs a footprint, so that nobody walks through it. This test finds new objects without one.</summary>
     [Fact]
     public void NobodyWalksThroughWhatStandsThere()
     {
@@ -73,7 +73,7 @@ public class MapTests
                      select $"{map.Map}: {things.Model} {copy.X},{copy.Z}");
     }
 
-    /// <summary>The camera looks from low cells to high ones: whoever one talks to there, or what one gathers, was behind a roof, a pump or a tree.</summary>
+    /// <summary>The camera looks from low cells to high ones. Characters and plants were hidden behind roofs, windpumps and trees.</summary>
     [Fact]
     public void NobodyIsSoughtBehindATallThing()
     {
@@ -89,7 +89,10 @@ public class MapTests
                      select $"{map.Map}: {place.X},{place.Z} behind {things.Model} {copy.X},{copy.Z}");
     }
 
-    /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>
+    /// <summary>
+    /// Arrival places and characters have to be above the water. The drawn ground differs from the cells, and boards may lie on
+    /// it, so both have to be checked.
+    /// </summary>
     [Fact]
     public void NobodyArrivesOrWaitsInTheWaterNorStandsOnAPoolAndNoTreeDrowns()
     {
@@ -113,7 +116,7 @@ public class MapTests
             map.Things.Exists(things => things.Model == "ferry" && things.Copies.Exists(boat => Vector2.Distance(new Vector2(boat.X, boat.Z), new Vector2(place.X, place.Z)) < 1.8f));
     }
 
-    /// <summary>A pier's outline cuts the corners of its cells, and its boards are cut at the outline: neither may leave a hole under somebody's feet.</summary>
+    /// <summary>The boards of a pier are cut along its outline. There may be no holes where characters can walk.</summary>
     [Fact]
     public void WhoeverWalksOnAPierHasBoardsUnderThem()
     {
@@ -141,7 +144,7 @@ public class MapTests
         static float Side(Vector2 from, Vector2 to, Vector2 place) => (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
     }
 
-    /// <summary>The ring round somebody who stood where a wood begins stood up like a hoop.</summary>
+    /// <summary>On steep ground, the ring around a selected character stood up at one side.</summary>
     [Fact]
     public void WhereOneWalksTheLandIsGentle()
     {
@@ -160,7 +163,7 @@ public class MapTests
         Assert.Empty(steep);
     }
 
-    /// <summary>A pond had the corners of its cells: somewhere along it nearly all around was land.</summary>
+    /// <summary>The shores of a pond had sharp corners, because they followed the cells.</summary>
     [Fact]
     public void ShoresAreSoft()
     {
@@ -185,7 +188,7 @@ public class MapTests
         Assert.Empty(sharp);
     }
 
-    /// <summary>A warrior hunts in vain for a glaive: creatures leave only weapons that the winner can use.</summary>
+    /// <summary>The map names loot that a class can't get, because creatures only drop usable weapons.</summary>
     [Fact]
     public void LootThatIsNamedIsForEveryClass()
     {
@@ -195,7 +198,7 @@ public class MapTests
         Assert.All(named, static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
     }
 
-    /// <summary>Whoever was stopped here on the way of a quest walks no further, so that the way out has to begin there.</summary>
+    /// <summary>Places beside an exit. Players who were stopped there on the way of a quest have to be able to continue from them.</summary>
     private static Vector3[] StepsBefore(Vector3 middle) => [middle + 0.9f * Vector3.UnitX, middle - 0.9f * Vector3.UnitX, middle + 0.9f * Vector3.UnitZ, middle - 0.9f * Vector3.UnitZ];
 
     private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)
@@ -212,7 +215,7 @@ public class MapTests
         return reached;
     }
 
-    /// <summary>They are made without a graphics card, from the ground's own painting: black ones wouldn't be noticed before a player sees them.</summary>
+    /// <summary>The pictures of maps are created without a graphics card. A black one would only be noticed by players.</summary>
     [Fact]
     public void PicturesShowTheGround()
     {
@@ -231,7 +234,7 @@ public class MapTests
         }
     }
 
-    /// <summary>Of maps that look alike only one.</summary>
+    /// <summary>The ground of all maps, with only one of those that look the same.</summary>
     private static IEnumerable<(uint Number, MapFile Map, GroundData Ground)> Grounds()
     {
         string content = ContentFolder.Find();

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Maps that are open for a while each day, as the local world counts it.</summary>
+/// <summary>Maps that are open for a limited time each day.</summary>
 public sealed class MapTimeTests
 {
     private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3, ToSaltBar = 23;
@@ -30,7 +30,7 @@ public sealed class MapTimeTests
         Travel(SaltBar);
         player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 0 });
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToSaltBar));
-        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_WARP_COST_ACK).GetInt()); // back to its entrance, as long as the last visit lasts
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_WARP_COST_ACK).GetInt()); // possible as long as the last visit isn't over
 
         void Travel(uint map)
         {
@@ -46,7 +46,7 @@ public sealed class MapTimeTests
         }
     }
 
-    /// <summary>An errand at a place that had closed for the day kept all others away until the next one.</summary>
+    /// <summary>A quest on a map that was closed for the day kept all other quests of its type away.</summary>
     [Fact]
     public void AnErrandAtAClosedPlaceMakesRoom()
     {

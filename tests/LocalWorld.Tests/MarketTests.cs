@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
+/// <summary>The auction and the bank: nothing may be sold twice, and no gold may be lost.</summary>
 public sealed class MarketTests : IDisposable
 {
     private const uint WillowBow = 10017;
@@ -38,7 +38,7 @@ public sealed class MarketTests : IDisposable
         }
         finally
         {
-            first.BuyMaxCount = most; // all worlds share them
+            first.BuyMaxCount = most; // all worlds share these settings
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
     }
 
-    /// <summary>Armour was put on offer for a single diamond, the least price, since nobody else offered one like it.</summary>
+    /// <summary>Armour was offered for the lowest price, because there was no other offer to compare it with.</summary>
     [Fact]
     public void WhatNobodyElseOffersHasAPriceToo()
     {
@@ -71,7 +71,10 @@ public sealed class MarketTests : IDisposable
         Assert.Equal((0, 0, true), (told.GetInt(), told.GetInt(), told.GetFloat() > 1));
     }
 
-    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell. Friends who play along may buy first.</summary>
+    /// <summary>
+    /// Neighbours also buy while the world is stopped, but only a few of the same item, and none that shops sell. Other players
+    /// in the world may buy first.
+    /// </summary>
     [Theory]
     [InlineData(Known.RiverClay, 1, 25 * 3600, 1)]
     [InlineData(Known.RiverClay, 5, 100, 3)]
@@ -113,10 +116,10 @@ public sealed class MarketTests : IDisposable
         Assert.Equal(taken.Where(static item => item != 0).Distinct().Order(), CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE)!.Select(static row => row.ItemIndex).Order());
     }
 
-    /// <summary>A warrior who asked for the bow by its name was told that nobody offers any.</summary>
+    /// <summary>A search by name didn't find weapons of other classes.</summary>
     [Theory]
     [InlineData(WillowBow)] // by its name
-    [InlineData(0)] // a favourite
+    [InlineData(0)] // by a favourite
     public void OneThingIsFoundWhoeverCanUseIt(uint named)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
@@ -138,7 +141,7 @@ public sealed class MarketTests : IDisposable
         }
     }
 
-    /// <summary>No subject has to remember it: what nobody told was gone, and the screen said otherwise.</summary>
+    /// <summary>All changes of currencies have to be sent automatically, once, and before the answer.</summary>
     [Fact]
     public void AmountsAreToldByThemselvesOnceAndBeforeTheAnswer()
     {
@@ -166,7 +169,7 @@ public sealed class MarketTests : IDisposable
         }
     }
 
-    /// <summary>A bowl of soup became five draughts when somebody looked in with another character first.</summary>
+    /// <summary>The bank's daily gift was better if it was collected with a character of a lower level first.</summary>
     [Fact]
     public void TheBanksPresentIsAsGoodForALowerCharacter()
     {
@@ -184,7 +187,7 @@ public sealed class MarketTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, 1, 1)] // never nothing
+    [InlineData(5, 1, 1)] // at least one
     [InlineData(1000, 1, 10)]
     [InlineData(1000, 100_000, 1_000_000)]
     [InlineData(150, 3, 4)]
@@ -193,7 +196,7 @@ public sealed class MarketTests : IDisposable
     [Theory]
     [InlineData(10, 20)]
     [InlineData(315, 90)]
-    [InlineData(50, 4)] // narrower than its margins
+    [InlineData(50, 4)] // narrower than the margins
     public void AWheelRestsInsideItsSection(int middle, int width)
     {
         var luck = new Random(1);

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Letters, parcels, friends and titles of the local world.</summary>
+/// <summary>Mail, parcels, friends and titles.</summary>
 public sealed class PeopleTests : IDisposable
 {
     private const uint Yarrow = 1101, Sorrel = 1104;
@@ -31,7 +31,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((0, 4), (all.GetInt(), all.GetInt()));
     }
 
-    /// <summary>Nobody of them had more than a beginner's twig, at any level.</summary>
+    /// <summary>Neighbours carried the first weapon at every level.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(30)]
@@ -46,7 +46,7 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
-    /// <summary>It lay below those that wait for a year, and was gone before anybody had seen it.</summary>
+    /// <summary>A letter that ended soon was below those that last for a year, and disappeared before the player had seen it.</summary>
     [Fact]
     public void TheLetterThatEndsFirstLiesOnTop()
     {
@@ -68,8 +68,8 @@ public sealed class PeopleTests : IDisposable
     }
 
     /// <summary>
-    /// Yarrow pays what is fair for a few things, and the money less the fee is fetched; what costs more, or is more than she needs, comes back.
-    /// Sorrel refuses everything.
+    /// One neighbour buys a few items at a fair price, and the player can collect the money without the fee. Too many or too
+    /// expensive ones come back. Another neighbour refuses everything.
     /// </summary>
     [Theory]
     [InlineData(Yarrow, 3, 3, true)]
@@ -84,7 +84,7 @@ public sealed class PeopleTests : IDisposable
         CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Known.FerryStamp)!;
         Assert.Equal((int)ERR_WRONG_COUNT, Send(player, to, clay, stamps, 10, 1));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
-        Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, stamps, stamps, 5, 100)); // one has to travel with the others
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, stamps, stamps, 5, 100)); // one stamp is needed for the parcel itself
         Assert.Equal((int)ERR_NOT_EXIST_TARGET_PLAYER, Send(player, player.Uid, clay, stamps, 10, 100));
         Assert.Equal(0, Send(player, to, clay, stamps, count, price));
         CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
@@ -111,7 +111,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
-    /// <summary>The window counts to 100, and at 80 the box was called full.</summary>
+    /// <summary>The window shows up to 100 parcels, but the server refused the 81st.</summary>
     [Fact]
     public void AHundredParcelsFitTheBox()
     {
@@ -128,7 +128,7 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
-    /// <summary>Newcomers found a stranger's parcel that asked for diamonds.</summary>
+    /// <summary>New players got a parcel from a stranger who asked for diamonds.</summary>
     [Fact]
     public void StrangersSendNothingToNewcomers()
     {
@@ -142,7 +142,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Single(world.World.Accounts.Parcels, parcel => parcel.To == player.Uid);
     }
 
-    /// <summary>Whoever pays for a soul stone has to see what it is worth.</summary>
+    /// <summary>The effects of a soul stone have to be visible before the receiver pays for the parcel.</summary>
     [Fact]
     public void AParcelShowsWhatAStoneDrew()
     {
@@ -172,7 +172,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
     }
 
-    /// <summary>Somebody who had just arrived read that a friend was online.</summary>
+    /// <summary>New players were told that a friend is online, although they had none.</summary>
     [Fact]
     public void WhoeverIsNewHasNoFriendsUntilSomebodyAsks()
     {
@@ -199,13 +199,13 @@ public sealed class PeopleTests : IDisposable
             [.. new WorldText(Path.Combine(content, "world"), Content.TableBuilder.ReadLabels(content), language).Rows(file, "Name").Select(static row => row["Name"])];
     }
 
-    /// <summary>The auctioneer stood second in a ranking of fighters, and one neighbour led two guilds.</summary>
+    /// <summary>Several characters had the same name, so a shopkeeper appeared in a ranking, and a neighbour seemed to lead two guilds.</summary>
     [Fact]
     public void ANameMeansOnePerson()
     {
         GameData data = _world.World.Data!;
         string[] neighbours = [.. data.Neighbours.Select(static neighbour => neighbour.Name)], crews = [.. data.Wars.Crews];
-        string[] townspeople = [.. data.People.Values.Select(static person => person.Name).Distinct()]; // some of them stand in several places
+        string[] townspeople = [.. data.People.Values.Select(static person => person.Name).Distinct()]; // some of them are at several places
         Assert.Empty(townspeople.Concat(neighbours).Concat(crews).GroupBy(static name => name).Where(static same => same.Count() > 1).Select(static same => same.Key));
     }
 
@@ -219,13 +219,13 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(0, pest.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK).GetInt());
         Assert.DoesNotContain(pest.Uid, player.Hero.Character.Friends);
 
-        Ask(player, "", pest.Uid); // both waited for the other
+        Ask(player, "", pest.Uid); // both players were waiting for the other's answer
         player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>().m_shRelation) == (0, CNetData.CFriendInfo.Asked));
         Assert.Equal(0, pest.Expect(Protocol.SC_REPLY_TO_BE_FRIEND_ACK).GetInt());
         Assert.Equal((Relation.Friend, Relation.Friend), (player.Hero.Character.Friends[pest.Uid], pest.Hero.Character.Friends[player.Uid]));
     }
 
-    /// <summary>A list took more friends than it has places, people who were gone for good kept theirs, and two who asked at once were told that they are friends already.</summary>
+    /// <summary>Lists took more friends than they have places, and deleted characters kept theirs. Players who asked each other at the same time were refused.</summary>
     [Fact]
     public void AFullListTakesAFriendOnceThereIsRoom()
     {
@@ -259,7 +259,7 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
-    /// <summary>Whoever ended a friendship, took a question back or said yes to one a moment after the other did waited ten seconds for a line that was then called lost.</summary>
+    /// <summary>If a friendship or a request had just been ended by the other player, there was no answer, and the client waited for ten seconds.</summary>
     [Theory]
     [InlineData(Protocol.CS_DELETE_FRIEND_REQ, Protocol.SC_DELETE_FRIEND_ACK, new[] { 0 })]
     [InlineData(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK, new[] { 0 })]
@@ -280,7 +280,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(told, told.Select(_ => heard.GetInt()));
     }
 
-    /// <summary>A question, a whisper, an event that began and a farewell were lost for whoever was loading a map just then, and friends took them for away.</summary>
+    /// <summary>Requests, whispers and news were lost for players who were loading a map, and friends saw them as absent.</summary>
     [Fact]
     public void WhoeverIsOnTheWayToAnotherMapHearsTheOthers()
     {
@@ -329,7 +329,7 @@ public sealed class PeopleTests : IDisposable
         Assert.DoesNotContain(player.Seen, msg => msg.MsgID == Protocol.SC_FRIEND_LOG_ON_OFF_NOTI && new CNetMsg(msg).GetUint() == friend.Uid);
     }
 
-    /// <summary>Achievements 1, missions 2, the guild's check-in 6, a guild that wants to be an ally 8.</summary>
+    /// <summary>Numbers of the red dots: achievements 1, missions 2, the guild's attendance 6, requests for an alliance 8.</summary>
     [Theory]
     [InlineData("walker", new[] { 1, 2 }, new[] { 6, 8 })]
     [InlineData("captain", new[] { 6, 8 }, new[] { 2 })]
@@ -366,7 +366,7 @@ public sealed class PeopleTests : IDisposable
         player.Hero.Character.Achievements = data.Achievements.ToDictionary(static row => row.Key, static row => new DoneGoal { Count = row.Value.TargetCount });
         _world.World.Pass(2);
         Assert.Empty(data.Titles.Keys.Except(player.Hero.Character.Titles!));
-        Assert.Equal(player.Hero.MaxHealth, player.Hero.Health); // what they add isn't missing at first
+        Assert.Equal(player.Hero.MaxHealth, player.Hero.Health); // the health from titles is there from the beginning
     }
 
     private static void Ask(LocalWorldPlayer player, string name, uint uid = 0) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>

@@ -3,7 +3,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Pets as the local world keeps them.</summary>
+/// <summary>Pets.</summary>
 public sealed class PetTests : IDisposable
 {
     private const int Newt = 1, Otter = 2, Heron = 3, Snail = 5, Moth = 6, Frog = 7;
@@ -13,10 +13,10 @@ public sealed class PetTests : IDisposable
 
     [Theory]
     [InlineData(Newt, 8, 0)]
-    [InlineData(Newt, 9, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // one always stays
+    [InlineData(Newt, 9, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // one pet of each kind always remains
     [InlineData(Newt, 6, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION)]
     [InlineData(Newt, -4, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)]
-    [InlineData(4, 4, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // never owned
+    [InlineData(4, 4, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // the player never had this pet
     public void OnlySparePetsAreFused(int pet, int count, int result)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
@@ -25,7 +25,7 @@ public sealed class PetTests : IDisposable
         Assert.Equal((result, (int)PetPickType.Fusion, result == 0 ? count / 4 : 0), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
     }
 
-    /// <summary>Newcomers paid for the newt that a quest had just given them, and for another otter while the first still waited to be kept.</summary>
+    /// <summary>New players paid for pets that they already had, or that were still waiting for their decision.</summary>
     [Fact]
     public void TheFirstPetsThatArePaidForAreNew()
     {
@@ -48,25 +48,25 @@ public sealed class PetTests : IDisposable
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_PET_ADVENTURE_AREA, Send(player, 1, Heron, 0, 0));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0)); // it is back, and nobody has asked it yet
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0)); // the pet is back, but its reward wasn't collected
         Assert.Equal((int)Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT, Send(player, 2, Moth, Moth, 0));
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE, Send(player, 3, Snail, 0, 0));
         player.Hero.Character.LastPet = Moth;
         Assert.Equal(0, Send(player, 2, Moth, Frog, 0));
-        Assert.Equal(0u, player.Hero.Character.LastPet); // nobody is in two places
+        Assert.Equal(0u, player.Hero.Character.LastPet); // the pet can't be at two places
         player.Send(Protocol.CS_PET_SUMMON_REQ, static msg => msg.Add(Moth));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, player.Expect(Protocol.SC_PET_SUMMON_ACK).GetInt());
         Assert.Equal((int)Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE, Collect(player, 2));
         _world.Answers.Run("home");
         player.Expect(Protocol.SC_PET_ADVENTURE_LIST_ACK);
         Assert.Equal((uint)Moth, player.Hero.Character.LastPet);
-        player.Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, static msg => msg.Add(2)); // asked while they were away, answered too late
+        player.Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, static msg => msg.Add(2)); // the pets were already back when the request arrived
         Assert.NotEqual(0, player.Expect(Protocol.SC_PET_ADVENTURE_CANCEL_ACK).GetInt());
         Assert.Equal(0, Collect(player, 2));
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
 
-    /// <summary>An hour of the rarest pets brought what newts bring in a minute.</summary>
+    /// <summary>An hour's adventure gave no better rewards than a minute's.</summary>
     [Fact]
     public void FartherWaysHaveTalesOfTheirOwnAndTeachMore()
     {
@@ -76,7 +76,7 @@ public sealed class PetTests : IDisposable
         Assert.Equal(taught.Distinct().Order(), taught);
     }
 
-    /// <summary>The moth stares, the otter warms feet; what is read comes on top.</summary>
+    /// <summary>Each pet has a skill of its own, and may have another one from a book.</summary>
     [Theory]
     [InlineData(Moth, 0, false, true)]
     [InlineData(Otter, 0, true, false)]
@@ -95,7 +95,7 @@ public sealed class PetTests : IDisposable
         Assert.Equal((helpsOwner, hindersEnemy), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
     }
 
-    /// <summary>Both are said to everybody, also to those whose only pet is the newt of the first basket.</summary>
+    /// <summary>All pets can learn from books, and their skills grow, as the texts say. That includes the first pet.</summary>
     [Fact]
     public void EveryPetReadsAndItsSkillGrowsWhenItsOwnerIsTold()
     {
@@ -107,7 +107,7 @@ public sealed class PetTests : IDisposable
         Assert.All([15, 25], level => Assert.True(PetTexts.Band(skill, level).PetSkillRate > PetTexts.Band(skill, level - 1).PetSkillRate));
     }
 
-    /// <summary>Every second newt learned to fetch, which all of them can, and others what they had just learned: a book was gone for nothing.</summary>
+    /// <summary>Books often taught a skill that the pet already had.</summary>
     [Fact]
     public void ABookTeachesWhatAPetCannotDoYet()
     {
@@ -127,7 +127,7 @@ public sealed class PetTests : IDisposable
         Assert.DoesNotContain(player.Hero.Zone.Data.Pets.Kinds[Newt].PetBaseSkillID, learnt);
     }
 
-    /// <summary>Whoever's otter had grown enough to teach its form heard of it only at the next login.</summary>
+    /// <summary>Players were only told about a new form at the next login.</summary>
     [Fact]
     public void AFormIsTaughtAsSoonAsThePetHasGrown()
     {
@@ -141,7 +141,7 @@ public sealed class PetTests : IDisposable
         Assert.Equal(1, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
     }
 
-    /// <summary>A newt out of a basket took the place of whoever was out, and what that one gave was gone.</summary>
+    /// <summary>A new pet replaced the one that was out, with its effects.</summary>
     [Theory]
     [InlineData(0, Newt)]
     [InlineData(Moth, Moth)]
@@ -166,10 +166,10 @@ public sealed class PetTests : IDisposable
         Assert.NotEqual(0, Beyond(player, Moth, Frog, 1)); // not the next step
         Assert.Equal((0, 0), (Beyond(player, Moth, Frog, 0), Beyond(player, Frog, Moth, 0)));
         Assert.Equal((0, 0), (Beyond(player, Frog, Moth, null), Beyond(player, Moth, Frog, null)));
-        Assert.NotEqual(0, Beyond(player, Moth, Frog, null)); // none to spare
+        Assert.NotEqual(0, Beyond(player, Moth, Frog, null)); // no spare pet is left
     }
 
-    /// <summary>Both chances are told before a pet is given away for them.</summary>
+    /// <summary>Both results have to be possible, because the window shows their chances.</summary>
     [Fact]
     public void TheFirstStepBeyondMayLeadFar()
     {
@@ -248,7 +248,7 @@ public sealed class PetTests : IDisposable
         return player.Expect(Protocol.SC_PET_ADVENTURE_REWARD_ACK).GetInt();
     }
 
-    /// <param name="step">Null for whichever is next.</param>
+    /// <param name="step">Number of the step; null for the next one.</param>
     private static int Beyond(LocalWorldPlayer player, int pet, int source, int? step)
     {
         player.Send(Protocol.CS_PET_LIST_REQ, static msg => msg.Add(false));

@@ -4,7 +4,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What the windows offer, and for how much, is what the world takes and gives: row by row.</summary>
+/// <summary>All prices and offers in the windows have to be what the server takes and gives.</summary>
 public sealed class PromiseTests : HeroTests
 {
     public PromiseTests() : base("smith") => (_hero.Character.Gold, _hero.Account.Diamonds) = (1_000_000_000, 1_000_000);
@@ -40,17 +40,17 @@ public sealed class PromiseTests : HeroTests
         Assert.NotEqual(0, worked);
     }
 
-    /// <summary>A staff was crafted for 5,000 gold, and a main quest gave the same one eight minutes later.</summary>
+    /// <summary>Players crafted a weapon for 5,000 gold, and got the same one from a main quest soon after.</summary>
     [Fact]
     public void NobodyPaysForGearThatAMainQuestGivesLater()
     {
         GameData data = _hero.Zone.Data;
-        IEnumerable<uint> presents = data.Quests.Values.Where(static quest => quest.QuestType == EQuestType.QT_MAIN && quest.Level_Min > 1) // the first weapon comes before any counter
+        IEnumerable<uint> presents = data.Quests.Values.Where(static quest => quest.QuestType == EQuestType.QT_MAIN && quest.Level_Min > 1) // the first weapon comes before any shop can be used
             .SelectMany(static quest => quest.RewardItem ?? []).Select(static item => item.ItemIndex).Where(CGameUtility.IsEquipment);
         Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing), .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
     }
 
-    /// <summary>Somebody paid for the Raft, and a minute later the Uncle came up without them.</summary>
+    /// <summary>Players paid for the Raft, and missed another event that began a minute later.</summary>
     [Fact]
     public void WhoeverPaysForTheRaftIsBackBeforeABossComes()
     {
@@ -60,7 +60,7 @@ public sealed class PromiseTests : HeroTests
             boss => Assert.InRange(GameTimer.ServerTimeToDateTime(boss.Next).Minute * 60, back, 3600));
     }
 
-    /// <summary>The willow's thanks for a lamp ended with the next fall.</summary>
+    /// <summary>An effect that was paid for ended with the next fall.</summary>
     [Fact]
     public void EffectsThatArePaidForOutlastAFallAndSigningOut()
     {
@@ -69,7 +69,7 @@ public sealed class PromiseTests : HeroTests
         Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
     }
 
-    /// <summary>It was gone, and the soup lasted ten minutes all the same.</summary>
+    /// <summary>A second bowl of soup was used up without extending the effect.</summary>
     [Fact]
     public void ASecondBowlMakesSoupLastTwiceAsLong()
     {
@@ -82,12 +82,12 @@ public sealed class PromiseTests : HeroTests
                 msg.Add(bowls.Uid);
                 msg.Add(1);
             }).GetInt());
-            _world.World.Pass(2); // nobody eats faster
+            _world.World.Pass(2); // the item's cooldown
         }
         Assert.InRange(_hero.Effects.Running.Single(static effect => effect.Buff == WarmBelly).Milliseconds, 1_190_000, 1_200_000);
     }
 
-    /// <summary>A level 3 paid 1,500 gold for a pebble of talent; talents come with level 7.</summary>
+    /// <summary>Shops sold items to players who couldn't use them yet because of their level.</summary>
     [Fact]
     public void CountersSellNothingBeforeItsWindowIsInTheMenu()
     {
@@ -115,7 +115,7 @@ public sealed class PromiseTests : HeroTests
             _hero.Character.Bag.Clear();
             _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7).First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
             CGameTable.CItemMakeMaterialSubData[] ways = [.. recipe.MaterialDatas.Select(static place => place.SubDatas[0])];
-            int pieces = Array.Exists(ways, way => _hero.Zone.Data.Items[way.ItemID].m_Stack_Count == 1) ? 1 : Pieces; // those are chosen one by one
+            int pieces = Array.Exists(ways, way => _hero.Zone.Data.Items[way.ItemID].m_Stack_Count == 1) ? 1 : Pieces; // items that don't stack are chosen one by one
             Belonging[] materials = [.. ways.Select(way => Put(way.ItemID, way.ItemCount * pieces, way.Enchant_Value))];
             long before = _hero.Purse[recipe.Money_Type];
             CNetMsg answer = Ask(Protocol.CS_ITEM_MAKE_REQ, msg =>
@@ -138,7 +138,10 @@ public sealed class PromiseTests : HeroTests
         }
     }
 
-    /// <summary>Whatever the bag offers to a counter, a keeper or a market is taken there. Runes have to come out first, and the player is told.</summary>
+    /// <summary>
+    /// Everything that the bag offers to shops, the storage or a market has to be accepted there. Runes have to be removed first,
+    /// and players are told.
+    /// </summary>
     [Fact]
     public void WhatTheBagOffersIsTaken()
     {
@@ -214,7 +217,7 @@ public sealed class PromiseTests : HeroTests
         Assert.All(Enumerable.Range(0, 100), _ => Assert.Equal(3, Odds.CardEffects.Draw(luck, static grade => grade == 3)));
     }
 
-    /// <summary>Skills share some labels with their effects.</summary>
+    /// <summary>Some names belong to both a skill and an effect.</summary>
     [Fact]
     public void WhatCodeNamesIsCalledSoInTheTables()
     {

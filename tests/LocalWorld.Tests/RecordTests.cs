@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Fights between players in the local world: what can be done about them, and only once.</summary>
+/// <summary>Fights between players, and the reactions to them, each of which is only possible once.</summary>
 public sealed class RecordTests : IDisposable
 {
     private const long Lost = 1, Won = 2, Hidden = 3, LongAgo = 7;
@@ -46,7 +46,7 @@ public sealed class RecordTests : IDisposable
         if (set > 0)
         {
             player.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
-            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // as after a lost line
+            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // sent again, as after a lost connection
             player.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
         }
 
@@ -153,7 +153,7 @@ public sealed class RecordTests : IDisposable
         }
     }
 
-    /// <summary>Ten diamonds led to somebody who stood in town, where nobody can be fought.</summary>
+    /// <summary>Players paid for a journey to an opponent who couldn't be attacked there.</summary>
     [Fact]
     public void RevengeIsPaidOnceAndOnlyWhereItCanBeHad()
     {
@@ -169,14 +169,14 @@ public sealed class RecordTests : IDisposable
         int diamonds = hero.Account.Diamonds;
         loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat));
         CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
-        Assert.Equal((0, CantBeFought), (asked.GetInt(), asked.GetInt())); // both are of the same guild
+        Assert.Equal((0, CantBeFought), (asked.GetInt(), asked.GetInt())); // both are members of the same guild
         world.World.Guilds.Leave(killer.Guild!, killer.Id);
         Assert.Equal((CantBeFought, CantBeFought, diamonds), (Go(), GoForTheGuild(), hero.Account.Diamonds));
         Array.ForEach([loser, winner], static player => player.GoTo(1, 0));
         killer.Stand(killer.Zone.Map.Ground.OnGround(Enumerable.Range(0, 900).Select(static cell => new Vector3(10 + cell % 30, 0, 10 + cell / 30)).First(place => killer.Zone.Map.Ground.IsOpen(place) && !killer.Zone.Map.IsSafe(place))));
         Assert.Equal((0, 0, TooLate), (GoForTheGuild(), Go(), Go()));
         Assert.Equal(diamonds - Price, hero.Account.Diamonds);
-        Assert.InRange(hero.DistanceTo(killer), .5f, 3); // one inside the other, neither can be touched
+        Assert.InRange(hero.DistanceTo(killer), .5f, 3); // not inside each other, because they couldn't be selected then
 
         int Go()
         {
@@ -202,13 +202,13 @@ public sealed class RecordTests : IDisposable
             if (result == 0)
             {
                 Assert.Equal((hero.Zone.Map.Id, hero.Zone.Map.Id), (answer.GetUint(), answer.GetLong()));
-                Assert.Equal(hero.Position, answer.Take<Vector3>()); // else the next step leads back
+                Assert.Equal(hero.Position, answer.Take<Vector3>()); // otherwise the next step would lead back
             }
             return result;
         }
     }
 
-    /// <summary>Twenty diamonds were paid for a list that nobody knew of.</summary>
+    /// <summary>Players paid for a request for revenge, but the guild wasn't told.</summary>
     [Fact]
     public void TheGuildHearsWhoAsksForRevenge()
     {
@@ -220,7 +220,7 @@ public sealed class RecordTests : IDisposable
         mate.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Revenges, nCount: 1 });
     }
 
-    /// <summary>They had left the game, and the whisper was paid for all the same.</summary>
+    /// <summary>Players paid for a taunt that its receiver couldn't read.</summary>
     [Fact]
     public void NobodyPaysForATauntThatIsntHeard()
     {

@@ -3,12 +3,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>What players read when something has just ended.</summary>
+/// <summary>Refusals of requests about something that has just ended.</summary>
 public sealed class RefusalTests
 {
     private const int Gone = 7;
 
-    /// <summary>The server was said not to have understood, or the player not to be allowed to.</summary>
+    /// <summary>Players were told that the server hadn't understood the request, or that they weren't allowed to do it.</summary>
     [Theory]
     [InlineData(CS_PARTY_KICK_REQ, SC_PARTY_KICK_ACK, new[] { Gone }, 0, ERR_NO_PARTY)]
     [InlineData(CS_PARTY_AUTHORITY_REQ, SC_PARTY_AUTHORITY_ACK, new[] { Gone }, 0, ERR_NO_PARTY)]

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>From a room to the boss and back, as the local world rules it.</summary>
+/// <summary>Rooms, fights against their bosses, and the choice of cards.</summary>
 public sealed class RoomTests
 {
     private const uint UnderTheHull = 1501, DryDock = 1503, Lateferry = 4;
@@ -15,22 +15,22 @@ public sealed class RoomTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull)); // nobody gets in without a party
+        Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull)); // a room is needed to enter
         STWaitRoomData room = Create(player, UnderTheHull, 2);
         Assert.Equal(ERR_ALREADY_ROOM, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, room.Add));
-        Assert.Equal(ERR_NO_PLAYER_COUNT, Start(player, room)); // not alone
+        Assert.Equal(ERR_NO_PLAYER_COUNT, Start(player, room)); // not possible alone
         player.Expect(Protocol.SC_WAITROOM_ENTER_NOTI);
         Assert.Equal(ERR_SUCCESS, Start(player, room));
         player.GoTo(UnderTheHull, 0);
 
         world.Answers.Run("room win");
         Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        Assert.Equal(ERR_WRONG_PARAMETER, Pick(player, 6).Result); // there are five, and it may choose again
+        Assert.Equal(ERR_WRONG_PARAMETER, Pick(player, 6).Result); // there are only five cards, and the player may choose again
         Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3));
         int held = Held(world);
-        Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 2)); // the first one counts
+        Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 2)); // the first choice counts
         world.Answers.Run("room end");
-        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // whoever stays is taken home
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // players who stay are sent home
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_CHOICE_REWARD_PICK_ACK);
         Assert.Equal(held, Held(world));
         player.GoTo(Lateferry, 411);
@@ -43,7 +43,7 @@ public sealed class RoomTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         STWaitRoomData room = Create(player, UnderTheHull, 2);
-        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI); // as many are there as were wanted
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI); // the wanted number of members is reached
         player.GoTo(UnderTheHull, 0);
         world.Answers.Run("room win");
         player.Dispose();
@@ -54,7 +54,7 @@ public sealed class RoomTests
         Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
     }
 
-    /// <summary>Whoever had neither guild nor party in common stood there as enemies.</summary>
+    /// <summary>Members of a room without a common guild or party could attack each other.</summary>
     [Fact]
     public void CompanionsCannotHurtEachOther()
     {
@@ -80,10 +80,10 @@ public sealed class RoomTests
         }));
     }
 
-    /// <summary>The cards lay there face down, and no further tap was answered.</summary>
+    /// <summary>If the connection was lost during the choice of cards, further choices weren't answered.</summary>
     [Theory]
     [InlineData(0)]
-    [InlineData(30)] // the time to choose is over
+    [InlineData(30)] // the time for choosing is over
     public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot(double awayFor)
     {
         const int Chosen = 3;
@@ -101,10 +101,10 @@ public sealed class RoomTests
         Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
         double told = world.World.Get<Field>().Time;
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME); // else nobody could read it
+        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME); // otherwise players couldn't read the result
     }
 
-    /// <summary>The others went without them, and nothing said so.</summary>
+    /// <summary>Players whose connection was lost when the fight began weren't called again.</summary>
     [Fact]
     public void WhoeverLosesTheLineAsTheyAreCalledIsCalledAgain()
     {
@@ -136,7 +136,10 @@ public sealed class RoomTests
         Assert.All(both, static player => Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3)));
     }
 
-    /// <summary>The others struck last, and what the boss carried was nobody's. Then it lay under the cards until everybody was sent home.</summary>
+    /// <summary>
+    /// If another fighter made the last hit, players got no loot. After that was changed, the loot was covered by the cards until
+    /// everybody was sent home.
+    /// </summary>
     [Fact]
     public void WhoeverHasGotUpAgainStillHasTheirShareOfTheBoss()
     {
@@ -184,7 +187,7 @@ public sealed class RoomTests
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         player.Dispose();
-        using LocalWorldPlayer again = ComeBack(world); // who may not have heard it
+        using LocalWorldPlayer again = ComeBack(world); // the player may not have heard of it
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
@@ -220,7 +223,7 @@ public sealed class RoomTests
         Assert.Equal(ERR_SUCCESS, Enter(player, invitation.GetUint(), invitation.GetInt()));
     }
 
-    /// <summary>A stranger came within seconds, and the two were off while the friend still read the invitation.</summary>
+    /// <summary>The fight began with a neighbour while the invited friend was still reading the invitation.</summary>
     [Fact]
     public void ARoomWaitsForTheFriendWhoWasAsked()
     {
@@ -249,7 +252,7 @@ public sealed class RoomTests
     {
         msg.Add(map);
         msg.Add(room);
-        msg.Add(true); // it may say so
+        msg.Add(true); // another value than the room's own is possible
     });
 
     private static LocalWorldPlayer ComeBack(TestWorld world, uint map = UnderTheHull)

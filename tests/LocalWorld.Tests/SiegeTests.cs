@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The war for a castle, as the local world plays it.</summary>
+/// <summary>The war for a castle.</summary>
 public sealed class SiegeTests
 {
     private const uint Castle = 10199, Town = 4, KeepersLantern = 1019921, MyLantern = 1019922, Door = 1019925;
@@ -34,10 +34,10 @@ public sealed class SiegeTests
         result.GetLong();
         Assert.Contains(result.GetList<CNetData.SiegeWarContributeInfo>(), row => row.PlayerID == player.Uid);
         Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
-        player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // only those who hadn't fought read who has the castle
+        player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // players who fought get this message as well
     }
 
-    /// <summary>Attackers began at the keepers' door, and only the world's people where they should.</summary>
+    /// <summary>Players who had walked ahead started at the defenders' gate.</summary>
     [Fact]
     public void WhoeverHasWalkedAheadBeginsWithTheOthers()
     {
@@ -51,7 +51,7 @@ public sealed class SiegeTests
         Assert.Equal((start.X, start.Z, start), (back.GetFloat(), back.GetFloat(), player.Hero.Position));
     }
 
-    /// <summary>It read "You are now:" without a side, and was expected back.</summary>
+    /// <summary>Players without a guild were expected to come back when the sides changed.</summary>
     [Fact]
     public void WhoeverHasLeftTheGuildGoesHomeWhenTheSidesChange()
     {
@@ -88,10 +88,10 @@ public sealed class SiegeTests
         Fell(world, MyLantern);
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK).GetInt());
         Assert.Equal((ERR_LOSE_SIEGEWARFARE, Town), WayHome(player));
-        Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player)); // nobody invites it to join others as a helper
+        Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player)); // otherwise the player would be invited as a helper
         world.Answers.Run("siege next");
         MayEnter(player);
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK); // nor is it paid again at the end
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK); // the reward isn't given again at the end
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class SiegeTests
         Assert.Equal((exp, diamonds - 15), (player.Hero.Character.Exp, player.Hero.Account.Diamonds));
         player.GoTo(Town, 0);
         player.GoTo(Castle, 0);
-        Assert.Equal((int)ERR_MAX_REVIVE_COUNT, GetUp(0)); // whoever left and came back could pay for more than others
+        Assert.Equal((int)ERR_MAX_REVIVE_COUNT, GetUp(0)); // otherwise players who left and came back could pay for more revivals than others
 
         int GetUp(uint type)
         {
@@ -157,7 +157,7 @@ public sealed class SiegeTests
         }
     }
 
-    /// <summary>They led nowhere: keepers were locked in until their own door fell.</summary>
+    /// <summary>The defenders' passages didn't work, so they couldn't leave the castle until its gate had fallen.</summary>
     [Fact]
     public void PassagesLeadKeepersOutAndBackWhileTheyStand()
     {
@@ -189,7 +189,7 @@ public sealed class SiegeTests
         }
     }
 
-    /// <summary>A share of a lantern's health each second was worth more than the blow that set it alight.</summary>
+    /// <summary>Burning took a share of a lantern's health each second, which was more than the attacks themselves.</summary>
     [Fact]
     public void StoneDoesNotBurn()
     {

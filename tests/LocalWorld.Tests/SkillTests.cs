@@ -2,13 +2,13 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What skills do, as their rows and the skill window tell it.</summary>
+/// <summary>Skills have to do what the tables and the skill window say.</summary>
 public sealed class SkillTests : HeroTests
 {
     public SkillTests()
     {
         _hero.Character.Level = 30;
-        _hero.Character.Points[2] = 65; // sure enough never to miss
+        _hero.Character.Points[2] = 65; // enough accuracy never to miss
         _hero.Refresh();
         _hero.GetUp();
         _hero.Zone.Clear();
@@ -22,7 +22,7 @@ public sealed class SkillTests : HeroTests
         Assert.Equal([], skills.SelectMany(Faults));
     }
 
-    /// <summary>It recovered with every blow, as there was nobody whom it could fight.</summary>
+    /// <summary>Creatures healed after each attack by a hidden player, because they had nobody to fight.</summary>
     [Fact]
     public void WhoeverStrikesFromHidingIsSeen()
     {
@@ -34,7 +34,7 @@ public sealed class SkillTests : HeroTests
         Assert.NotEqual(dumpling.MaxHealth, dumpling.Health);
     }
 
-    /// <summary>An arrow at a hare beside the archer woke dumplings ten steps behind it, and automatic fighting stayed with those.</summary>
+    /// <summary>An arrow hit creatures far behind the target, and automatic fighting stayed with them.</summary>
     [Theory]
     [InlineData(2, false)]
     [InlineData(7, true)]
@@ -48,7 +48,7 @@ public sealed class SkillTests : HeroTests
         Assert.Equal((true, reachesNext), (first.Health < first.MaxHealth, next.Health < next.MaxHealth));
     }
 
-    /// <summary>Two of a hundred each second for four seconds took six.</summary>
+    /// <summary>Burning did six per cent of damage in four seconds, instead of eight.</summary>
     [Fact]
     public void AFireIsFeltInEachOfItsSeconds()
     {
@@ -73,7 +73,7 @@ public sealed class SkillTests : HeroTests
         Assert.Contains(_hero.MaxHealth - _hero.Health, new[] { EDamageType.DT_GOOD, EDamageType.DT_CRITICAL }.Select(type => Blows.Damage(85, _hero.Defence, _hero.Reduction, type)));
     }
 
-    /// <summary>Creatures stand as in a fight: four of them around the player, and one that finds no room.</summary>
+    /// <summary>Tests a skill with creatures as in a fight: four around the player, and one behind them.</summary>
     private IEnumerable<string> Faults(CGameTable.SSkillData skill)
     {
         Monster[] all = [Call(0, 2), Call(51, 2), Call(-51, 2), Call(102, 2), Call(0, 4)];
@@ -98,12 +98,12 @@ public sealed class SkillTests : HeroTests
         ];
         Array.ForEach(all, one => _hero.Zone.Remove(one, EDisappearType.ED_Normal));
         _hero.Effects.EndAtDeath();
-        _world.World.Pass(1); // whatever is still on its way
+        _world.World.Pass(1); // for effects and projectiles that are still active
         _hero.Stand(new Vector3(50, 1, 16));
         return deeds.Where(static deed => !deed.Said.Equals(deed.Done)).Select(deed => $"{skill.Index} {deed.What}: {deed.Done} instead of {deed.Said}");
     }
 
-    /// <param name="turn">Degrees to the side.</param>
+    /// <param name="turn">Direction in degrees.</param>
     private Monster Call(float turn, float away)
     {
         (float sin, float cos) = MathF.SinCos(turn * MathF.PI / 180);

@@ -12,8 +12,8 @@ public class StartTests
     private const int Port = 28080;
 
     [Theory]
-    [InlineData(Port + 3000, null)] // another game holds the whole world
-    [InlineData(Port, "The local world can't open port 28080")] // some other program is in the way
+    [InlineData(Port + 3000, null)] // another local world is already running
+    [InlineData(Port, "The local world can't open port 28080")] // another program is using the port
     public void TakenPortsAreToldApart(int taken, string? reason)
     {
         ProjectSetting.ServerSetting(new ProjectSettingData { DownloadUrl = $"http://127.0.0.1:{Port}/", UnwrapKey = "abcdefghijklmnop" });

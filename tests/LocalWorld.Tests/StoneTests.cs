@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Stones, chiselled places and forces, as the local world answers them.</summary>
+/// <summary>Soul stones, crafted places and forces.</summary>
 public sealed class StoneTests : IDisposable
 {
     private const uint WornSapphire = 20031, Chisel = 20373, Earring = 10033;
@@ -33,7 +33,7 @@ public sealed class StoneTests : IDisposable
         CNetMsg made = Engrave(five);
         Assert.Equal(0, made.GetInt());
         CNetData.StStoneEngrave line = made.Get<CNetData.StStoneEngrave>();
-        Assert.NotEqual(0, Engrave(five).GetInt()); // they are gone
+        Assert.NotEqual(0, Engrave(five).GetInt()); // the stones were used up
 
         CNetData.CItemData[] next = [.. full.Except([.. five, worn]).DistinctBy(static item => item.m_item_index)];
         CNetMsg drawn = Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ, msg =>
@@ -43,7 +43,7 @@ public sealed class StoneTests : IDisposable
         });
         Assert.Equal(0, drawn.GetInt());
         CNetData.StStoneEngrave offered = drawn.Get<CNetData.StStoneEngrave>();
-        _player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // the line broke over the choice
+        _player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // sent again, as after a lost connection during the choice
         CNetMsg again = _player.Expect(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
         Assert.Equal((0, offered), (again.GetInt(), again.Get<CNetData.StStoneEngrave>()));
         CNetMsg kept = Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, static msg => msg.Add((byte)0));
@@ -66,10 +66,10 @@ public sealed class StoneTests : IDisposable
         {
             CNetMsg crafted = Craft();
             Assert.Equal((0, 1, first, second), (crafted.GetInt(), crafted.GetInt(), crafted.GetInt(), crafted.GetInt()));
-            Assert.NotEqual(0, crafted.GetInt()); // drawn from the whole list, as its chances say
+            Assert.NotEqual(0, crafted.GetInt()); // drawn from the whole list, with the shown chances
         }
         Lock(2);
-        Assert.Equal((int)ERR_WRONG_PARAMETER, Craft().GetInt()); // nothing left to change
+        Assert.Equal((int)ERR_WRONG_PARAMETER, Craft().GetInt()); // all effects are locked
 
         CNetMsg Craft() => Ask(Protocol.CS_SLOT_ENCHANT_REQ, static msg =>
         {
@@ -101,7 +101,7 @@ public sealed class StoneTests : IDisposable
     public void AForceEatsUntilItIsFull()
     {
         ulong[] earrings = [.. _bag.Where(static item => item.m_item_index == Earring).Select(static item => item.m_item_uid)];
-        Assert.Equal((int)ERR_INVALID_ITEM, Feed(earrings[0], earrings[0]).GetInt()); // there is one of each
+        Assert.Equal((int)ERR_INVALID_ITEM, Feed(earrings[0], earrings[0]).GetInt()); // the player only has one of each
         CNetMsg fed = Feed(earrings[..4]);
         Assert.Equal((0, 1, 1, 100), (fed.GetInt(), fed.GetInt(), fed.GetInt(), fed.GetInt()));
         Assert.Equal((int)ERR_WRONG_PARAMETER, Feed(earrings[4..]).GetInt());
@@ -118,7 +118,7 @@ public sealed class StoneTests : IDisposable
     public void TheStorekeeperKeepsWhatAStoneDrew()
     {
         CNetData.CItemData stone = _bag.First(static item => item.m_nEffectIDX[0] != 0);
-        _player.Hero.Character.Find(stone.m_item_uid)!.Offered = [1, 2, 3, 4, 5]; // paid for, and not yet decided
+        _player.Hero.Character.Find(stone.m_item_uid)!.Offered = [1, 2, 3, 4, 5]; // paid for, but the player hasn't decided yet
         foreach (int move in (int[])[Protocol.CS_WAREHOUSE_DEPOSIT_REQ, Protocol.CS_WAREHOUSE_WITHDRAW_REQ])
         {
             Assert.Equal(0, Ask(move, msg =>

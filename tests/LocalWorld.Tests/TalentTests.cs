@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Pebbles, points and trees, as the local world keeps them.</summary>
+/// <summary>Talents: pebbles, points and trees.</summary>
 public sealed class TalentTests
 {
     private const uint Pebble = 20041, EbbTide = 802;
@@ -23,25 +23,25 @@ public sealed class TalentTests
         {
             msg.Add(1);
             msg.Add(pebbles);
-            msg.Add(12); // 600: three levels
+            msg.Add(12); // 600 points, enough for three levels
         });
         Assert.Equal(0, player.Expect(Protocol.SC_USE_MULTI_TALENT_ITEM_ACK).GetInt());
         CNetMsg grown = player.Expect(Protocol.SC_TALENT_LEVELUP_ACK);
         Assert.Equal((3, 0, 6), (grown.GetInt(), grown.GetInt(), grown.GetInt()));
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
-        Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == EbbTide); // nobody has to put it there
+        Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == EbbTide); // put on a quick slot automatically
 
-        Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // nothing above the boots is full
+        Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // no talent above this one is complete
         Assert.Equal(Refused, Save((Socks, 3), (Boots, 4)));
         Assert.Equal(0, Save((Socks, 3), (Boots, 1)));
-        Assert.Equal(Refused, Save((Socks, 2))); // levels only come back all together
+        Assert.Equal(Refused, Save((Socks, 2))); // talents can only be reset all at once
         player.Arrive(4);
         Assert.Equal(health + 60, player.Me.m_Ability.m_nMaxHP);
 
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {
             msg.Add(pebbles);
-            msg.Add(1); // from the bag they work as well
+            msg.Add(1); // pebbles can also be used from the bag
         });
         Assert.Equal((0, 50), (player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt(), player.Hero.Character.TalentExp));
 
@@ -61,7 +61,7 @@ public sealed class TalentTests
         }
     }
 
-    /// <summary>Everybody had read Ebb Tide in a book of the main story when the talents came to it.</summary>
+    /// <summary>The skill that talents should teach was already known from a quest.</summary>
     [Fact]
     public void TalentsTeachWhatNoQuestHasTaught()
     {
@@ -169,13 +169,13 @@ public sealed class TalentTests
         });
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, Known.MarshWind, EbbTide }, character.Skills.Keys, strict: true);
-        Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
+        Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // the points are free again
         Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter), (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));
         Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);
 
         var left = new Quest { Index = WarriorsChapter };
         (lesson.Index, character.Quests) = (WarriorsLesson, [left]);
         new CharacterMaker(world.World.Data!, world.World.Accounts).LeaveOldChapter(character);
-        Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, left.Index)); // as some older changes had left it
+        Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, left.Index)); // as older versions had left it
     }
 }

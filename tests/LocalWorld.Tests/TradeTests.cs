@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What the local world lets go for money, and what it keeps for its people.</summary>
+/// <summary>Shops, the store and the storage.</summary>
 public sealed class TradeTests : IDisposable
 {
     private readonly TestWorld _world = new("guest");
@@ -29,7 +29,7 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK);
     }
 
-    /// <summary>The lamp pass and the season's: a second one would bring nothing while the first runs.</summary>
+    /// <summary>The Lamp Pass and the season pass can't be bought again while one is running, because that would have no effect.</summary>
     [Theory]
     [InlineData(15103)]
     [InlineData(16111)]
@@ -41,7 +41,7 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, diamonds), (Buy(player, pass, 1).Result, player.Hero.Account.Diamonds));
     }
 
-    /// <summary>Each offer takes its price and hands over all that its details list; boxes hold what is told of them.</summary>
+    /// <summary>Each store offer has to take its price and give everything that its details name.</summary>
     [Fact]
     public void OffersAreWhatTheySay()
     {
@@ -79,7 +79,7 @@ public sealed class TradeTests : IDisposable
         long[] Held() => [.. money.Select(type => hero.Purse[type])];
     }
 
-    /// <summary>The best section was as wide as one in eighteen, and came up once in a hundred.</summary>
+    /// <summary>The best field of the wheel of fortune was as wide as one in eighteen, but was only drawn once in a hundred times.</summary>
     [Fact]
     public void TheWheelIsAsLuckyAsItLooks()
     {
@@ -112,10 +112,10 @@ public sealed class TradeTests : IDisposable
 
     [Theory]
     [InlineData(163, 463, 16303, 3, 0)]
-    [InlineData(163, 463, 16303, 6, (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT)] // five a day
-    [InlineData(163, 463, 16301, 41, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // 40 stalks of silvergrass
+    [InlineData(163, 463, 16303, 6, (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT)] // five per day
+    [InlineData(163, 463, 16301, 41, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // the player has 40 stalks of silvergrass
     [InlineData(162, 462, 16202, 5, 0)]
-    [InlineData(162, 462, 16202, 6, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // 100 red gems
+    [InlineData(162, 462, 16202, 6, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // the player has 100 red gems
     public void EveryCounterTakesItsOwnMoney(uint store, uint seller, uint product, int count, int result)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
@@ -146,7 +146,7 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 30));
     }
 
-    /// <summary>Each of the two would fit on what lies there, but not both.</summary>
+    /// <summary>There is room on the stacks for each of the two, but not for both.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(0, (int)Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE)]
@@ -187,7 +187,7 @@ public sealed class TradeTests : IDisposable
         foreach (Account account in (Account[])[Assert.Single(file.Accounts), Assert.Single(AccountFile.Read(path).Accounts)])
         {
             Assert.Equal([(7ul, 5), (8ul, 1)], account.Shelves.Select(static thing => (thing.Uid, thing.Count)));
-            Assert.Equal(65, account.ShelfPlaces); // 15 were paid for
+            Assert.Equal(65, account.ShelfPlaces); // 15 further places were paid for
         }
     }
 
@@ -205,7 +205,7 @@ public sealed class TradeTests : IDisposable
             Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_NO_USE_TODAY, player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
         }
         GameData data = player.Hero.Zone.Data;
-        Assert.All(data.GiftRewards.Values, thanks => Assert.True(data.Buffs[thanks.Reward_Buff].Buff_Time > 0)); // else it would be over at once
+        Assert.All(data.GiftRewards.Values, thanks => Assert.True(data.Buffs[thanks.Reward_Buff].Buff_Time > 0)); // otherwise the effect would end at once
     }
 
     [Fact]
@@ -226,7 +226,7 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
-    /// <summary>They weren't seen before the next sign-in.</summary>
+    /// <summary>New attendance boards only appeared at the next login after a level up.</summary>
     [Fact]
     public void ALevelBeginsTheBoardsThatWaitedForIt()
     {
@@ -236,7 +236,7 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>(), told => told.m_nAttendanceGroupIndex == board.Group_Index);
     }
 
-    /// <summary>Whoever had one of last year's got none this year, and nothing else that the first call tells.</summary>
+    /// <summary>Players with a board of last year's event got none this year, and missed all later messages of the login.</summary>
     [Fact]
     public void TheBoardOfAPastEventMakesRoomForTheNext()
     {
@@ -252,7 +252,7 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(0, boards.Single(static board => board.m_nAttendanceType == Event).m_nAttendanceDayIndex);
     }
 
-    /// <summary>Pages that lay open over night went on with yesterday, or with last week.</summary>
+    /// <summary>Pages that were open overnight still showed the state of yesterday, or of last week.</summary>
     [Theory]
     [InlineData(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]
     [InlineData(Protocol.SC_BINGO_DATA_ACK)]
@@ -269,10 +269,10 @@ public sealed class TradeTests : IDisposable
         player.Expect(told);
     }
 
-    /// <summary>After a missed day a row ended with its board, and the prize for three days in a row was never had.</summary>
+    /// <summary>After a missed day, the count of days in a row was wrong on the next board, and players didn't get their reward.</summary>
     [Theory]
     [InlineData(7, 2, 1, 1, 3)]
-    [InlineData(7, 7, 1, 1, 1)] // has had all its prizes
+    [InlineData(7, 7, 1, 1, 1)] // all rewards were given
     [InlineData(3, 3, 2, 4, 1)]
     public void DaysInARowGoOnFromOneBoardIntoTheNext(int days, int inARow, int daysAgo, int daysThen, int inARowThen)
     {
@@ -286,7 +286,7 @@ public sealed class TradeTests : IDisposable
         Assert.Equal((daysThen, inARowThen), (board.m_nAttendanceDayIndex, board.m_nAttendanceSeqDayIndex));
     }
 
-    /// <summary>Whoever changes trade still has the points of the old one.</summary>
+    /// <summary>Players who change their class need a way to reset their stat points.</summary>
     [Fact]
     public void WhatTakesStatPointsBackIsSoldForGold()
     {
@@ -294,7 +294,7 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
-    /// <summary>Nobody is asked before a sale: whoever notices later that it was the wrong thing still finds it at the counter.</summary>
+    /// <summary>Players aren't asked before a sale, so they can still buy the item back the next day.</summary>
     [Fact]
     public void WhatWasSoldCanBeHadBackTheNextDay()
     {
@@ -371,7 +371,7 @@ public sealed class TradeTests : IDisposable
         }
     }
 
-    /// <summary>Mallow says so, and the story sends everybody there.</summary>
+    /// <summary>A character of the story says so, and sends all players there.</summary>
     [Fact]
     public void SesameBuysEveryStoneForRedGems()
     {
@@ -395,7 +395,7 @@ public sealed class TradeTests : IDisposable
         Assert.InRange(player.Hero.Purse[EPropertType.REDGEM] - gems, things.Length, things.Length * 10);
     }
 
-    /// <summary>Neither what the season's pass brings nor what one thing is changed into.</summary>
+    /// <summary>Neither the rewards of the season pass nor exchanged items may be sold for more than they cost.</summary>
     [Fact]
     public void NothingThatCostsDiamondsSellsForMore()
     {
@@ -410,7 +410,7 @@ public sealed class TradeTests : IDisposable
         int Worth(uint thing) => Math.Max(AuctionRequests.Worth(data, thing), data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value : 0);
     }
 
-    /// <summary>Everybody begins with a few hundred diamonds, and saves gold for the weapon of their class until level 19.</summary>
+    /// <summary>Players save gold for this weapon until level 19, so it mustn't be much cheaper with the diamonds that everybody has.</summary>
     [Fact]
     public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
     {
@@ -421,7 +421,10 @@ public sealed class TradeTests : IDisposable
         Assert.InRange(data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount, Market, int.MaxValue);
     }
 
-    /// <summary>This world takes the player's word for the payment, and diamonds belong to all characters: each new one would bring more.</summary>
+    /// <summary>
+    /// The local world accepts every payment, and diamonds belong to the whole account. So each offer for real money needs a
+    /// limit that new characters don't reset.
+    /// </summary>
     [Fact]
     public void WhatCostsRealMoneyIsntHadWithoutEnd()
     {

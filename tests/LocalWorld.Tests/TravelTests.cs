@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Ways, the Raft and the ranking, as the local world sees them.</summary>
+/// <summary>Journeys, the Raft and its ranking.</summary>
 public sealed class TravelTests
 {
     private const uint Ganwol = 421, Quince = 422, ToTheBeach = 12, ToTheRaft = 41, Raft = 213;
@@ -20,7 +20,7 @@ public sealed class TravelTests
         Assert.Equal(0, Ask(Ganwol, ToTheBeach));
         long left = player.Hero.Character.Gold;
         Assert.Equal(0, Ask(Ganwol, ToTheBeach));
-        Assert.Equal(left, player.Hero.Character.Gold); // the answer may have been lost: a way is paid for once
+        Assert.Equal(left, player.Hero.Character.Gold); // a journey is only paid once, because the answer may have been lost
 
         int Ask(uint guide, uint way)
         {
@@ -33,7 +33,7 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>The map takes everybody there by hand; a hunting plan takes only those with a pass.</summary>
+    /// <summary>Players can travel there with the map, but the hunting plan needs a pass, so it has to be cheap enough.</summary>
     [Fact]
     public void APassCostsNoMoreThanAFewJourneys()
     {
@@ -45,7 +45,7 @@ public sealed class TravelTests
             1, 3 * data.Warps[ground.Warp_Id].CostValue));
     }
 
-    /// <summary>Whoever lost the line in the middle of one came back three times as fast.</summary>
+    /// <summary>If the connection was lost during a dash, the character was three times as fast afterwards.</summary>
     [Fact]
     public void ALeapEndsOnTheWay()
     {
@@ -67,8 +67,8 @@ public sealed class TravelTests
 
     [Theory]
     [InlineData(0)]
-    [InlineData(90)] // its figure is gone by then
-    [InlineData(600)] // the visit is over, and the others have been taken home
+    [InlineData(90)] // the character has left the world by then
+    [InlineData(600)] // the visit is over, and the others were sent home
     public void TheRaftCountsThroughALostLineAndEndsOnce(double secondsLost)
     {
         using var world = new TestWorld("porter");
@@ -109,7 +109,7 @@ public sealed class TravelTests
                 msg.Add(field);
             }
         });
-        Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // it is open; only the coins are missing
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // the shop is open, and only the coins are missing
         again.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
         CNetMsg ranks = again.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
         Assert.Equal(180, ranks.Get<CNetData.CColosseumRank>().m_nScore);
@@ -119,12 +119,12 @@ public sealed class TravelTests
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Field field = world.World.Get<Field>();
         Hero visitor = field.Heroes.Single();
-        Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]); // for each hundred points: nothing else brings what the shelves ask for
+        Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]); // one coin for each hundred points, because the shop takes no other currency
         field.Forget(visitor);
-        Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
+        Assert.Equal(WarMaps.Home, visitor.Character.Map); // signing out ends the visit
     }
 
-    /// <summary>Nobody noticed any waves, and whoever read their mail meanwhile came first.</summary>
+    /// <summary>Players didn't notice the waves, and those who did nothing could come first.</summary>
     [Fact]
     public void TheRaftSendsEverGreaterWavesAndWhoeverFallsInHasFewerPoints()
     {
@@ -150,7 +150,7 @@ public sealed class TravelTests
                 world.World.Pass(1);
             }
         }
-        Assert.True(hero.Health < hero.MaxHealth); // they come by themselves
+        Assert.True(hero.Health < hero.MaxHealth); // the creatures attack automatically
         world.World.Get<RaftRequests>().Struck(hero, known.First(), 1209);
         hero.Zone.Fell(hero);
         world.Answers.Run("raft end");
@@ -159,7 +159,7 @@ public sealed class TravelTests
         Assert.DoesNotContain(hero.Zone.Entities, entity => entity is Monster { Herd.Index: 0 });
     }
 
-    /// <summary>The place that was saved last may have closed behind it.</summary>
+    /// <summary>The map where the player was last may be closed when they sign in.</summary>
     [Fact]
     public void WhoeverSignsInAfterALostLineStandsWhereTheyWere()
     {

@@ -11,22 +11,23 @@ using Xunit.v3;
 namespace Tiv;
 
 /// <summary>
-/// Every test begins in an empty world without assets or a line, with the settings of the local one, a folder of its own, the
-/// same luck and the same day, on which no more time passes than the game was stepped by. An error that it doesn't expect fails it.
+/// Resets everything before each test: an empty scene without assets or a connection, the settings of the local world, a new
+/// folder, the same random numbers and the same time, which only passes with the game's steps. An unexpected error makes the test
+/// fail.
 /// </summary>
 public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 {
-    /// <summary>Far from whatever begins or ends by the clock.</summary>
+    /// <summary>Start time of all tests. Nothing begins or ends by the clock around it.</summary>
     internal static readonly DateTimeOffset Noon = new(2026, 12, 2, 12, 5, 0, TimeSpan.Zero);
 
     private static readonly string s_folders = Directory.CreateTempSubdirectory("tiv-tests").FullName;
 
-    // what a test leaves running may still write after its end
+    // deleted at the end, because something that a test has started may still write into its folder
     static FreshStateAttribute() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(s_folders, recursive: true);
 
     internal static Loop Loop { get; private set; } = null!;
 
-    /// <summary>What the game has logged as an error. Who brings one about on purpose takes it with <see cref="TakeErrors"/>.</summary>
+    /// <summary>Errors that the game has logged. Tests that cause errors on purpose remove them with <see cref="TakeErrors"/>.</summary>
     internal static List<string> Errors { get; } = [];
 
     internal static string[] TakeErrors()
@@ -72,12 +73,15 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
                 Empty(table);
             }
         }
-        BeginAnew(); // the next test's constructor runs before anything is made fresh
+        BeginAnew(); // done now, because the constructor of the next test runs before it is prepared
         string[] errors = TakeErrors();
         Assert.True(errors.Length == 0, string.Join('\n', errors));
     }
 
-    /// <summary>A program reads its tables once, the tests hundreds of times: what a table has gathered beside its rows goes too, or every game would have more of it than the one before.</summary>
+    /// <summary>
+    /// Empties a table with everything that was derived from its rows. The game reads tables once, but tests hundreds of times,
+    /// so old data would collect.
+    /// </summary>
     private static void Empty(CGameTable.Table table)
     {
         table.Clear(blAll: true);
@@ -111,9 +115,9 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 
     private static void BeginAnew()
     {
-        Luck.Repeat(0); // a test never fails by luck
+        Luck.Repeat(0); // a test may not depend on chance
         ServerClock.Set(Noon.ToUnixTimeSeconds());
-        News.IsQuiet = false; // as after every answer that came by the line
+        News.IsQuiet = false; // the usual state after an answer from the server
         ProjectSetting.ServerSetting(new ProjectSettingData
         {
             UnwrapKey = "abcdefghijklmnop",

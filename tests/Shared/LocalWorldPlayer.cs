@@ -2,16 +2,16 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Speaks to the local world message by message, as the client does.</summary>
+/// <summary>A player for tests who sends single messages to the local world and reads its answers.</summary>
 internal sealed class LocalWorldPlayer : IDisposable
 {
-    /// <summary>In the world's time.</summary>
+    /// <summary>In seconds of the world's time.</summary>
     private const double Patience = 1800;
 
     private readonly World _world;
     private readonly Session _session;
 
-    /// <summary>What the world has said since we listened last.</summary>
+    /// <summary>Messages that haven't been read yet.</summary>
     private readonly MemoryStream _line = new();
     private readonly Queue<CNetMsg> _told = [];
     private readonly Rabbit _reader;
@@ -40,7 +40,7 @@ internal sealed class LocalWorldPlayer : IDisposable
     public bool IsCutOff => _session.Closed;
     public uint Uid { get; private set; }
 
-    /// <summary>As the world sees it, after everything that was asked for.</summary>
+    /// <summary>The character on the server, after all requests were carried out.</summary>
     public Hero Hero
     {
         get
@@ -52,7 +52,7 @@ internal sealed class LocalWorldPlayer : IDisposable
 
     public CNetData.CPlayerGameData Me { get; } = new();
 
-    /// <summary>Everything that was passed over while something else was expected.</summary>
+    /// <summary>Messages that were skipped while another one was expected.</summary>
     public List<CNetMsg> Seen { get; } = [];
 
     public void Dispose()
@@ -72,7 +72,7 @@ internal sealed class LocalWorldPlayer : IDisposable
         return this;
     }
 
-    /// <summary>Logs in, takes the first character or makes one, and goes where it stands.</summary>
+    /// <summary>Logs in with the first character, or creates one, and enters its map.</summary>
     public LocalWorldPlayer Enter(byte playerClass = 2)
     {
         Login();
@@ -100,7 +100,7 @@ internal sealed class LocalWorldPlayer : IDisposable
         return this;
     }
 
-    /// <summary>What the character carried when it came.</summary>
+    /// <summary>Items in the bag when the character entered the world.</summary>
     public List<CNetData.CItemData> Bag() => [.. Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK).SelectMany(static msg =>
     {
         var page = new CNetMsg(msg);
@@ -160,7 +160,7 @@ internal sealed class LocalWorldPlayer : IDisposable
         _world.Pass(0);
     }
 
-    /// <summary>The next message of this kind that fits; what comes before it is kept. The world's time passes until it comes.</summary>
+    /// <summary>Waits for a message of this kind that fits. The world's time passes meanwhile, and other messages are kept in <see cref="Seen"/>.</summary>
     public CNetMsg Expect(int id, Func<CNetMsg, bool>? fits = null)
     {
         for (double left = Patience; left > 0; left -= World.Step)
@@ -196,7 +196,7 @@ internal sealed class LocalWorldPlayer : IDisposable
         _line.SetLength(0);
     }
 
-    /// <summary>Everything that enters a zone, told apart by its own type.</summary>
+    /// <summary>Reads a message with characters, creatures and objects, each as its own type.</summary>
     public static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
     {
         List<CNetData.CWorldObjData> objects = [];

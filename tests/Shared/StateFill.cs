@@ -5,10 +5,10 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Puts something into all that the store and the singletons hold.</summary>
+/// <summary>Fills the game's state with values, to test whether it is reset.</summary>
 internal static class StateFill
 {
-    /// <summary>Changes every value, and puts something into each collection.</summary>
+    /// <summary>Changes every value, and adds an element to each collection.</summary>
     public static void Fill(object owner, Life life, HashSet<object>? known = null)
     {
         known ??= new HashSet<object>(ReferenceEqualityComparer.Instance);

@@ -9,8 +9,8 @@ using Xunit.v3;
 namespace Tiv;
 
 /// <summary>
-/// Tests follow each other in the same order everywhere; left alone, the library takes one from the folder that they lie in.
-/// ORDER=7 ./test shuffles them, with any number: none may need another one before or after it.
+/// Runs the tests in the same order on every computer. By default, the order depends on the folder. ORDER=7 ./test shuffles them,
+/// with any number, because no test may depend on another one.
 /// </summary>
 public sealed class TestOrder : ITestCollectionOrderer, ITestCaseOrderer
 {

@@ -4,13 +4,13 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
-/// <summary>A local world with everything in it. Its time stands still until somebody expects something of it or lets it pass.</summary>
+/// <summary>A complete local world. Its time only passes when a test expects a message or lets it pass.</summary>
 internal sealed class TestWorld : IDisposable
 {
     public const string Key = "abcdefghijklmnop";
     private static readonly Lazy<Dictionary<string, byte[]>> Tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
 
-    /// <summary>Read on a thread of its own, as in the game: there names stay keys.</summary>
+    /// <summary>Read on a thread of its own, as in the game, so that names stay untranslated keys.</summary>
     private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
 
     private GameServer? _server;
@@ -18,23 +18,23 @@ internal sealed class TestWorld : IDisposable
     public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, DateTimeOffset? begins = null)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
-        _ = Data.Value; // before a test puts other assets in their place
+        _ = Data.Value; // loaded now, because a test may replace the assets
         World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = begins ?? FreshStateAttribute.Noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
     }
 
-    /// <summary>Lives on the test's own thread: whatever it holds may be read and changed at any time.</summary>
+    /// <summary>Runs on the test's own thread, so that its state can be read and changed at any time.</summary>
     public World World { get; }
     public RareAnswers Answers { get; }
 
-    /// <summary>For clients that come over a real socket.</summary>
+    /// <summary>Port for clients that connect over a real socket.</summary>
     public int Port => (_server ??= new GameServer(World, 0)).Port;
     public List<string> Faults { get; } = [];
 
-    /// <summary>The texts that the game has before its tables are read.</summary>
+    /// <summary>Loads the texts that the game has before its tables are read.</summary>
     public static void LoadSystemTexts() => CLocalization.Load(System.Text.Encoding.UTF8.GetString(Tables.Value["SystemLocalization"]));
 
-    /// <summary>The game's tables, for tests that need no world.</summary>
+    /// <summary>Loads the game's tables, for tests that need no world.</summary>
     public static void LoadTables()
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);

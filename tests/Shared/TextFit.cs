@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Finds texts that don't fit where they stand, or can hardly be read there.</summary>
+/// <summary>Finds texts that don't fit into their place, or are hard to read.</summary>
 internal static class TextFit
 {
     private const float Slack = 1.5f;
 
-    /// <summary>Between a text and its plate.</summary>
+    /// <summary>Lowest contrast between a text and its background.</summary>
     private const float LeastContrast = 4.5f;
 
-    /// <summary>Hidden texts, such as those of rows, are shown one after another.</summary>
-    /// <param name="window">The node of its canvas.</param>
+    /// <summary>Checks all texts of a window. Hidden ones, such as those of rows, are shown one after the other.</summary>
+    /// <param name="window">Node of the window's canvas.</param>
     public static List<string> Faults(Node window)
     {
         List<string> faults = [];
@@ -25,7 +25,7 @@ internal static class TextFit
             }
             hidden.ForEach(static node => node.ActiveSelf = true);
             window.Get<Canvas>()!.LayoutNow();
-            bool hasPlace = hidden.Count == 0 || label.Box.Size is { X: > 0, Y: > 0 }; // some get theirs from the code
+            bool hasPlace = hidden.Count == 0 || label.Box.Size is { X: > 0, Y: > 0 }; // some texts get their place from the code
             if (hasPlace && Fault(label) is { } fault)
             {
                 faults.Add(fault);
@@ -35,7 +35,7 @@ internal static class TextFit
         return faults;
     }
 
-    /// <summary>What is part of a button has a look for being off, and a contour stands out from everything.</summary>
+    /// <summary>Texts without enough contrast. Buttons have a look of their own when they are off, and outlined texts can always be read.</summary>
     public static IEnumerable<string> Faint(Node window)
     {
         float plate = Light(Theme.Current.Color("lacquer.panel"));
@@ -43,7 +43,7 @@ internal static class TextFit
             .Select(static label => $"\"{label.Text}\" is too faint to be read");
     }
 
-    /// <summary>As the eye weighs it, 0 to 1.</summary>
+    /// <summary>Brightness of a colour as the eye sees it, from 0 to 1.</summary>
     private static float Light(Color color)
     {
         return 0.2126f * Linear(color.R) + 0.7152f * Linear(color.G) + 0.0722f * Linear(color.B);
@@ -69,10 +69,10 @@ internal static class TextFit
         {
             if (above.Get<Mask>() != null)
             {
-                return null; // the rest scrolls into sight
+                return null; // the rest can be scrolled into view
             }
             choice |= above.Get<Toggle>() != null;
-            bool holds = above.Get<Control>() != null || (choice && above.Get<Picture>() != null); // of a row's buttons some are hidden, of a choice none
+            bool holds = above.Get<Control>() != null || (choice && above.Get<Picture>() != null); // some buttons of a row are hidden, but none of a choice
             if (holds && Beyond(label, block, box) is var beyond && Math.Max(beyond.X, beyond.Y) > Slack)
             {
                 return $"{place}stands {beyond.X:0} × {beyond.Y:0} beyond {above.Name} ({box.Size.X:0} × {box.Size.Y:0})";
@@ -87,7 +87,7 @@ internal static class TextFit
         return next < block.Plain.Length && char.IsLetterOrDigit(block.Plain[next - 1]) && char.IsLetterOrDigit(block.Plain[next]);
     }
 
-    /// <summary>How far the written part reaches out of a box above it.</summary>
+    /// <summary>How far a text reaches out of a box that contains it.</summary>
     private static Vector2 Beyond(Label label, TextBlock block, UIBox box)
     {
         Matrix4x4.Invert(box.Node.ToWorld, out Matrix4x4 back);

@@ -2,10 +2,10 @@ using System.Xml.Linq;
 
 namespace Tiv;
 
-/// <summary>Windows with the samples of their templates but without their code, which would need a game around it.</summary>
+/// <summary>Creates windows from their templates and sample texts, without their code, which would need a running game.</summary>
 internal static class WindowSamples
 {
-    /// <summary>All templates by path.</summary>
+    /// <summary>All templates, by path.</summary>
     public static SortedDictionary<string, XElement> Templates(string content)
     {
         SortedDictionary<string, XElement> templates = new(StringComparer.OrdinalIgnoreCase);
@@ -19,14 +19,14 @@ internal static class WindowSamples
         return templates;
     }
 
-    /// <summary>Templates that stand for themselves; the others are seen in the windows that take them in.</summary>
+    /// <summary>Paths of the templates that are whole windows. The others are parts of them.</summary>
     public static IEnumerable<string> Whole(SortedDictionary<string, XElement> templates)
     {
         HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
         return templates.Keys.Where(path => !parts.Contains(path));
     }
 
-    /// <summary>A canvas of its own with the window on it.</summary>
+    /// <summary>Shows a template on a canvas of its own.</summary>
     public static Node Open(Template template)
     {
         var root = new Node("Canvas", null, active: false);
@@ -44,7 +44,7 @@ internal static class WindowSamples
         return root;
     }
 
-    /// <summary>Shows what is hidden at first, too.</summary>
+    /// <summary>Shows a node and everything in it, including hidden parts.</summary>
     public static void ShowAll(Node node)
     {
         node.ActiveSelf = true;

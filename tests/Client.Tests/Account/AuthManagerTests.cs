@@ -37,7 +37,7 @@ public sealed class AuthManagerTests : IDisposable
     [Fact]
     public void OnlyAGuestWhoIsSignedInCanBeLinked()
     {
-        AuthManager.s_Instance.Signout(); // whoever played in an earlier test is still signed in
+        AuthManager.s_Instance.Signout(); // an earlier test may have signed in
         AuthManager.s_Instance.LinkAuth(Provider.Type.GOOGLE, _ends.Add);
         AuthManager.s_Instance.AutoSignin(_ends.Add);
         Assert.Equal([AuthErrorCode.Failure, AuthErrorCode.InvalidProviderId], _ends);
@@ -52,7 +52,7 @@ public sealed class AuthManagerTests : IDisposable
         Assert.Equal(first, GuestAccount.Read());
     }
 
-    /// <summary>Cut off by a crash, garbled by the disk, or written with another server's key.</summary>
+    /// <summary>Files that were cut off by a crash, damaged, or written with the key of another server.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("no cipher")]

@@ -4,7 +4,7 @@ public class PhoneNumberTests
 {
     [Theory]
     [InlineData("010", "1234-5678", "01012345678", true)]
-    [InlineData("010", "01234567", "0101234567", true)] // the zero belongs to the prefix
+    [InlineData("010", "01234567", "0101234567", true)] // the leading zero belongs to the prefix
     [InlineData("010", "123456", "010123456", false)]
     [InlineData("010", "", "010", false)]
     public void KoreanNumbers(string prefix, string rest, string full, bool allowed) => Check(ProjectSetting.EServer.KrQA, prefix, rest, full, allowed);

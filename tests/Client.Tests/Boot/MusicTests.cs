@@ -2,7 +2,7 @@ namespace Tiv;
 
 public sealed class MusicTests
 {
-    /// <summary>A way that crosses a border again and again always had the same first bars.</summary>
+    /// <summary>On a way that crossed the border between two places several times, the music always started from the beginning.</summary>
     [Fact]
     public void APieceGoesOnWhereItWasLeft()
     {
@@ -19,11 +19,11 @@ public sealed class MusicTests
         Assert.Equal((false, true), (Heard(town), Heard(field)));
         Go(town, 3);
         Assert.Equal((true, false), (Heard(town), Heard(field)));
-        Go(town, 2); // most of it was heard before
+        Go(town, 2); // only most of the piece was heard before
         Assert.False(Heard(town));
     }
 
-    /// <summary>Health that went up and down round a half cried eleven times in a minute and a half.</summary>
+    /// <summary>The alarm for low health sounded eleven times in a minute and a half, because health rose and fell around one half.</summary>
     [Fact]
     public void AnAlarmIsHeardAgainOnlyAfterARestAndOnceItsCauseHasGone()
     {

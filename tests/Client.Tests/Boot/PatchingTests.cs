@@ -4,7 +4,7 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
-/// <summary>Packages from a patch server on this computer.</summary>
+/// <summary>Downloads packages from a patch server on this computer.</summary>
 public sealed class PatchingTests : IAsyncDisposable
 {
     private readonly string _served = Directory.CreateTempSubdirectory("tiv-served").FullName;
@@ -22,9 +22,9 @@ public sealed class PatchingTests : IAsyncDisposable
 
     [Theory]
     [InlineData(0, "GET /sound.pack 200")]
-    [InlineData(100_000, "GET /sound.pack 206")] // only the rest is asked for
+    [InlineData(100_000, "GET /sound.pack 206")] // only the rest is requested
     [InlineData(300_000, null)]
-    [InlineData(400_000, "GET /sound.pack 200")] // left over from something else
+    [InlineData(400_000, "GET /sound.pack 200")] // the existing file belongs to something else
     public async Task ADownloadGoesOnWhereItEnded(int there, string? asked)
     {
         byte[] content = new byte[300_000];
@@ -43,12 +43,12 @@ public sealed class PatchingTests : IAsyncDisposable
         byte[] content = [.. Enumerable.Range(0, 5000).Select(static n => (byte)n)];
         PackageFile file = Serve("table.pack", content);
         Directory.CreateDirectory(Path.GetDirectoryName(file.Path)!);
-        File.WriteAllBytes(file.Path + ".part", new byte[2000]); // another version's beginning
+        File.WriteAllBytes(file.Path + ".part", new byte[2000]); // the beginning of another version
         Assert.Contains("damaged", await file.Fetch(_server.Address + "table.pack", content.Length), StringComparison.Ordinal);
         Assert.False(file.Exists);
         Assert.Equal("", await file.Fetch(_server.Address + "table.pack", content.Length));
 
-        File.WriteAllBytes(file.Path, new byte[5000]); // the disk went bad
+        File.WriteAllBytes(file.Path, new byte[5000]); // a damaged file
         Assert.Contains("damaged", await file.Check(), StringComparison.Ordinal);
         Assert.False(file.Exists);
         Assert.Contains("larger", await file.Fetch(_server.Address + "table.pack", 100), StringComparison.Ordinal);
@@ -76,11 +76,11 @@ public sealed class PatchingTests : IAsyncDisposable
         Assert.Equal((true, "", 12), (CAssetManager.BundleDownloadEnd, CAssetManager.Error, CAssetManager.ResourceVersion));
         Assert.Equal("Table/Names"u8, Scenes.Assets.Get<BytesAsset>("Table/Names")!.Bytes.Span);
         Assert.NotNull(Scenes.Assets.Get<BytesAsset>("UITexture/Reeds"));
-        Assert.Null(Scenes.Assets.Get<BytesAsset>("UI/Hidden")); // windows only come with the program
+        Assert.Null(Scenes.Assets.Get<BytesAsset>("UI/Hidden")); // windows are only loaded from the program itself
         Assert.False(CAssetManager.IsDownloadAssetBundle("Table.pack"));
         CAssetManager.UnloadAssetBundle("Table.pack", unloadAllLoadedObjects: true);
         Assert.Null(Scenes.Assets.Get<BytesAsset>("Table/Names"));
-        CAssetManager.UnloadAssetBundle("uitexture.pack", unloadAllLoadedObjects: true); // lets go of its file
+        CAssetManager.UnloadAssetBundle("uitexture.pack", unloadAllLoadedObjects: true); // closes the package's file
     }
 
     private PackageFile Serve(string name, byte[] content)

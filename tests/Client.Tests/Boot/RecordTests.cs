@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What this computer remembers of each character and account.</summary>
+/// <summary>Settings and records that this computer keeps for each character and account.</summary>
 public sealed class RecordTests
 {
     [Fact]
@@ -22,7 +22,7 @@ public sealed class RecordTests
         Assert.Equal(0, COption.GetAuctionFavoriteCount());
         (data.AuctionType, data.m_MyPlayer.m_nPlayerUID) = (0, 501);
         Assert.True(COption.AddAuctionFavorite(5, 0));
-        Assert.Equal(1, COption.GetAuctionFavoriteCount()); // the other character's aren't taken over
+        Assert.Equal(1, COption.GetAuctionFavoriteCount()); // the other character has favourites of its own
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public sealed class RecordTests
     [InlineData(0, 10, 100_000, false)] // passed ten minutes ago
     [InlineData(0, 31, 100_000, true)]
     [InlineData(0, 31, -1, false)]
-    [InlineData(1, 10, -1, true)] // one was left open
+    [InlineData(1, 10, -1, true)] // one check wasn't finished
     public void AnOpenQuestionComesBackAndAPassedOneGivesRest(int failed, int minutesAgo, int rate, bool asked)
     {
         CNetData data = Begin();

@@ -20,7 +20,7 @@ public partial class ContentTests
         Assert.InRange(TableCheck.ReadAll(), 10_000, int.MaxValue);
     }
 
-    /// <summary>In the gardens around the town the map named none.</summary>
+    /// <summary>For the gardens around the town, the map showed no destinations.</summary>
     [Fact]
     public void EveryRegionOfTheMapNamesDestinations()
     {
@@ -30,7 +30,7 @@ public partial class ContentTests
         Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD), region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
     }
 
-    /// <summary>A button that leads nowhere tells nobody their chances.</summary>
+    /// <summary>The button for the chances opened a page that didn't exist.</summary>
     [Fact]
     public void TheLocalWorldHasEveryPageThatAButtonOpens()
     {
@@ -38,7 +38,7 @@ public partial class ContentTests
         Assert.All(CGameTable.HelpUrlData.GetKeyList().Select(CGameTable.HelpUrlData.GetValue), static page => Assert.NotNull(CommunityService.Find(page.Help_URL_KR)));
     }
 
-    /// <summary>All had the words of the last one.</summary>
+    /// <summary>All groups had the texts of the last one.</summary>
     [Fact]
     public void EachGroupOfAListKeepsItsOwnWords()
     {
@@ -62,7 +62,7 @@ public partial class ContentTests
     {
         string texts = string.Concat(Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "texts")).Select(File.ReadAllText));
         Assert.Empty(Regex.Matches(texts, "<[가-힣]+>").Select(static mark => mark.Value).Except([StringHelper.JONGSUNG_EUNNEUN, StringHelper.JONGSUNG_LEEGA, StringHelper.JONGSUNG_EULREUL, StringHelper.JONGSUNG_EURO]));
-        Assert.DoesNotMatch("Text_AskGuildPreminumBuff = .*<[가-힣]+>", texts); // "Guild Lamp II" is read as two, and no rule knows
+        Assert.DoesNotMatch("Text_AskGuildPreminumBuff = .*<[가-힣]+>", texts); // "Guild Lamp II" is spoken as "two", so no rule finds the right particle
     }
 
     [Theory]
@@ -92,7 +92,7 @@ public partial class ContentTests
         Assert.Contains(told, Assert.Throws<SourceFault>(static () => MapBuilder.BuildAll(PathHelper.DataFolder, new Labels())).Message);
     }
 
-    /// <summary>The game tried for minutes to enter a world that knew nothing of a new creature.</summary>
+    /// <summary>If a new creature was missing in one of its files, the game tried for minutes to enter the world.</summary>
     [Theory]
     [InlineData("8 | 1", "pond.txt:5: 7 has no row in world/drops.txt")]
     [InlineData("7 | 1", "MonsterData_New.txt:3: Actor/Monster/newt is missing among the Kinds of Creatures")]

@@ -16,7 +16,7 @@ public class FigureTests
         Assert.InRange(Vector3.Distance(low, farLow) + Vector3.Distance(high, farHigh), 0, 0.05f);
     }
 
-    /// <summary>Players stood in a great turtle's head, and stags in one another. How near one may come is asked on both sides.</summary>
+    /// <summary>Players stood in the head of a great turtle, because the server didn't know its size. Client and server have to use the same radius.</summary>
     [Fact]
     public void TheLocalWorldKnowsHowLargeItsCreaturesAre()
     {
@@ -27,7 +27,7 @@ public class FigureTests
         Assert.All(FigureModels.Sizes.AsParallel().Select(kind => Vector3.Distance(models[kind.Key].Make().Size, kind.Value.Value)), static off => Assert.InRange(off, 0, 0.001f));
     }
 
-    /// <summary>A better staff looked like the old one in the hand, and some weapons like the one that everybody begins with.</summary>
+    /// <summary>In a character's hand, a better staff looked like the old one, and some weapons looked like the first one.</summary>
     [Fact]
     public void EveryWeaponLooksLikeItselfInTheHand()
     {

@@ -11,7 +11,7 @@ public sealed class FinishedFolderTests : IDisposable
 
     public void Dispose() => Directory.Delete(_path, recursive: true);
 
-    /// <summary>Whoever was interrupted began anew, and a file that a crash had cut off stayed so.</summary>
+    /// <summary>After an interruption, all files were made again, and a file that was cut off by a crash was kept.</summary>
     [Fact]
     public void OnlyWhatIsMissingIsMade()
     {

@@ -4,7 +4,7 @@ namespace Tiv;
 
 public class MapPictureTests
 {
-    /// <summary>A square at a distance of 10 hides what lies behind its middle, and nothing else.</summary>
+    /// <summary>A square at a distance of 10 hides points behind its middle, and no others.</summary>
     [Theory]
     [InlineData(0, 0, 20, false)]
     [InlineData(0, 0, 5, true)]

@@ -8,7 +8,7 @@ public class MovementTests
 {
     private const float RunSpeed = 5;
 
-    /// <summary>What may sink into grass.</summary>
+    /// <summary>Depth to which a figure may sink into the grass.</summary>
     private const float Sinks = 0.12f;
 
     private static readonly Movements Texts = new(ContentFolder.Find());
@@ -74,7 +74,7 @@ public class MovementTests
         Assert.Empty(below);
     }
 
-    /// <summary>A staff went through its owner's skirt and boot wherever she was shown standing, and a bow through the archer's hat.</summary>
+    /// <summary>In some poses, a staff went through its owner's skirt and boot, and a bow through the archer's hat.</summary>
     [Theory]
     [MemberData(nameof(AllClasses))]
     public void WhoeverStandsHoldsTheWeaponOutOfTheClothes(string name)
@@ -106,7 +106,7 @@ public class MovementTests
         }
     }
 
-    /// <summary>The first picture of the game was a warrior whose arm ended at the elbow and came out of the belly again.</summary>
+    /// <summary>A warrior's arm went through his body.</summary>
     [Theory]
     [MemberData(nameof(AllClasses))]
     public void NoArmRunsThroughTheBody(string name)

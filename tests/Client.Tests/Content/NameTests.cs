@@ -5,7 +5,7 @@ using Tiv.Content;
 
 namespace Tiv;
 
-/// <summary>Names that are written in one place and have to be found in another.</summary>
+/// <summary>Names that are written in one file and have to exist in another.</summary>
 public partial class NameTests
 {
     private static string Client => Path.Combine(ContentFolder.Find(), "../src/Client");
@@ -38,11 +38,11 @@ public partial class NameTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Whether it is that of a page; null for windows with none, or with one of their own.</summary>
+    /// <summary>Whether a template has the frame of a page. Null for windows without a frame, or with one of their own.</summary>
     private static bool? Frame(XElement template) => template.Elements().Where(static part => part.Attribute("class") == null).Select(static part => part.Name.LocalName)
         .FirstOrDefault(static name => name is "WindowFrame" or "PopupFrame") is { } frame ? frame == "WindowFrame" : null;
 
-    /// <summary>Buttons that code tells apart by their names.</summary>
+    /// <summary>Buttons that the code tells apart by their names.</summary>
     [Fact]
     public void EveryNamedButtonIsKnownToCodeAndTemplates()
     {
@@ -66,7 +66,7 @@ public partial class NameTests
         Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
-    /// <summary>A key that leads nowhere is shown to the player.</summary>
+    /// <summary>If a key has no text, players see the key itself.</summary>
     [Fact]
     public void EveryKeyInCodeHasItsText()
     {
@@ -79,7 +79,7 @@ public partial class NameTests
         Assert.True(missing.Length == 0, string.Join('\n', missing));
     }
 
-    /// <summary>The sign over a guild's target was one, and nobody saw it.</summary>
+    /// <summary>The mark over a guild's target had a name without a drawing, so nobody saw it.</summary>
     [Fact]
     public void NamesOfDrawingsThatCodePutsTogetherLeadSomewhere()
     {
@@ -89,7 +89,7 @@ public partial class NameTests
         Assert.DoesNotContain(built, name => !Regex.IsMatch(drawings, $"^{Hole().Replace(name, @"\w+")} =", RegexOptions.Multiline));
     }
 
-    /// <summary>What stands on one line comes from one text with places: languages order their words in ways of their own.</summary>
+    /// <summary>Words on one line have to come from one text with placeholders, because languages have different word orders.</summary>
     [Fact]
     public void NoWordsStandBesideATextInCode()
     {
@@ -98,7 +98,7 @@ public partial class NameTests
         Assert.Empty(glued);
     }
 
-    /// <summary>The enumerations whose members are keys, by the calls in the program.</summary>
+    /// <summary>Enumerations whose members are used as keys. They are found in the calls of the compiled program.</summary>
     private static IEnumerable<Type> Worded()
     {
         const BindingFlags All = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
@@ -128,7 +128,7 @@ public partial class NameTests
         }
         catch (ArgumentException)
         {
-            return null; // no token, only bytes that look like one
+            return null; // these bytes only look like a token
         }
     }
 
@@ -139,7 +139,7 @@ public partial class NameTests
         return texts;
     }
 
-    /// <summary>Told as news, a refusal comes too late, or seems to be about the next try.</summary>
+    /// <summary>Refusals that were shown like news came too late, and seemed to belong to the next attempt.</summary>
     [Fact]
     public void EveryRefusalIsSaidAsOne()
     {
@@ -149,7 +149,7 @@ public partial class NameTests
             || Key().Matches(call).Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
     }
 
-    /// <summary>What lies below the windows knows none of them, only a few of their enumerations. Nor does the local world.</summary>
+    /// <summary>The layers below the windows may not use them, except for a few of their enumerations. The same applies to the local world.</summary>
     [Theory]
     [InlineData("../LocalWorld")]
     [InlineData("Rules")]
@@ -165,19 +165,19 @@ public partial class NameTests
     [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
     private static partial Regex ThatOnlyAsks();
 
-    /// <summary>Up to the first comma or bracket outside of quotes.</summary>
+    /// <summary>Finds the first argument of a call, up to a comma or bracket outside of quotes.</summary>
     [GeneratedRegex(@"(?<![\w.])(CLocalization\.)?(GetValue|Format|Pair)\((?<key>([^"",()]|""[^""]*"")*)")]
     private static partial Regex TextCall();
 
-    /// <summary>Not the beginning of a key, nor what a choice is made by.</summary>
+    /// <summary>Finds keys in code. Beginnings of keys and compared values are left out.</summary>
     [GeneratedRegex(@"(?<![$=] ?)""([A-Za-z]\w*)""(?! *\+)")]
     private static partial Regex TextKey();
 
-    /// <summary>What a rule says that isn't met.</summary>
+    /// <summary>Finds the reasons that are shown if a requirement isn't met.</summary>
     [GeneratedRegex(@"Needs\.That\([^;]*?(?:, |\? |: )""(\w+)""")]
     private static partial Regex NeedKey();
 
-    /// <summary>Members that no player comes across.</summary>
+    /// <summary>Members of enumerations that players never see.</summary>
     [GeneratedRegex(@"NONE$|MAX$|not_?use|^ITES_|^TC_SEASON_|^EOT_ACTIVITY_START$", RegexOptions.IgnoreCase)]
     private static partial Regex Unseen();
 

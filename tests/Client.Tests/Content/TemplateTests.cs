@@ -5,13 +5,16 @@ namespace Tiv;
 
 public class TemplateTests
 {
-    /// <summary>Whoever sees them knows what they do; ways that are crossed out get their hints from the code.</summary>
+    /// <summary>Icons that need no hint, because their meaning is clear. Crossed-out icons get their hints from the code.</summary>
     private static readonly string[] s_clear = [.. ((string[])["close", "back", "left", "right", "up", "down", "plus", "minus", "check", "info", "slash"]).Select(static name => $"glyph.{name}")];
 
-    /// <summary>A button that is only there while something waits, and a page that never has news.</summary>
+    /// <summary>Signals without a red dot: a button that is only visible while something waits, and a page without news.</summary>
     private static readonly UISignal.ESignalType[] s_withoutDot = [UISignal.ESignalType.Sub_GuildNameChange, UISignal.ESignalType.Tab_SeasonRanking];
 
-    /// <summary>Every template finds its classes, fields, blocks, styles, drawings and texts, and no dot leads astray; the failure lists all that don't.</summary>
+    /// <summary>
+    /// All classes, fields, blocks, styles, drawings and texts of the templates have to exist, and each red dot has to lead
+    /// somewhere. The failure lists all errors.
+    /// </summary>
     [Fact]
     public void EveryTemplateBinds()
     {
@@ -25,7 +28,7 @@ public class TemplateTests
         bool IsPlainEnglish(string text) => text.Length > 0 && char.IsAsciiLetter(text[0]) && text.Any(char.IsAsciiLetterLower) && !texts.Windows.ContainsKey(text) && !Enum.TryParse<CLocalization.SYS_KEY_TYPE>(text, out _);
         List<string> faults = [];
         HashSet<UISignal.ESignalType> dots = [];
-        var asleep = new Node("Templates", null, active: false); // the windows' own code needs a game around it
+        var asleep = new Node("Templates", null, active: false); // inactive, because the windows' own code needs a running game
         foreach ((string path, XElement root) in templates)
         {
             if ((string?)root.Attribute("path") is { } told && !told.Equals(path, StringComparison.OrdinalIgnoreCase))
@@ -34,7 +37,7 @@ public class TemplateTests
             }
             if (!whole.Contains(path))
             {
-                continue; // bound with the windows that take it in
+                continue; // tested with the windows that contain it
             }
             try
             {
@@ -57,7 +60,7 @@ public class TemplateTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>The dots that lead there.</summary>
+    /// <summary>The red dots that appear on the way to this one.</summary>
     private static HashSet<UISignal.ESignalType> Lights(UISignal.ESignalType dot)
     {
         CNetData.s_Instance.ToldDots.Add(dot);
@@ -66,7 +69,7 @@ public class TemplateTests
         return lit;
     }
 
-    /// <summary>Texts and samples of every window stand in their places, as it opens, and can be read there.</summary>
+    /// <summary>In every window, texts and samples have to fit into their places and be readable when it opens.</summary>
     [Theory]
     [InlineData("English")]
     [InlineData("Korean")]
@@ -117,12 +120,12 @@ public class TemplateTests
 
         TestWorld.LoadTables();
         string[] icons = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img)];
-        string[] undrawn = [.. icons.Where(static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null)]; // cards are drawn from the creatures themselves
+        string[] undrawn = [.. icons.Where(static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null)]; // the icons of cards are drawn from the creatures themselves
         Assert.Empty(undrawn);
 
         IEnumerable<string> Named(params string[] starts) => names.Where(name => starts.Any(start => name.Key.StartsWith(start, StringComparison.Ordinal))).Select(static name => name.Value);
         IEnumerable<string>[] seenTogether = [icons, Named("ICON_ITEM_", "UI_Icon_Ranking_"), Named("ICON_GuildMark_"),
             .. CGameTable.TalentTreeSlot.GetKeyList().Select(CGameTable.TalentTreeSlot.GetValue).GroupBy(static talent => (talent.Class, talent.Category), static talent => talent.IconPath)];
-        Assert.DoesNotContain(seenTogether.SelectMany(static list => list.CountBy(static icon => icon)), static icon => icon.Value > 1); // or two things look like one
+        Assert.DoesNotContain(seenTogether.SelectMany(static list => list.CountBy(static icon => icon)), static icon => icon.Value > 1); // otherwise two different things would look the same
     }
 }

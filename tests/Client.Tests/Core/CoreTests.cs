@@ -71,7 +71,7 @@ public class CoreTests
     [InlineData("Twice-Thrown Blade", "twice thrown", true)]
     [InlineData("Eel's Tooth", "eels t", true)]
     [InlineData("나루 검", "나루검", true)]
-    [InlineData("나루 검", "나룩", true)] // the syllable that is being written takes what begins the next one
+    [InlineData("나루 검", "나룩", true)] // the last consonant of a syllable that is being typed may belong to the next one
     [InlineData("나루 검", "검나", false)]
     public void NamesAreFoundAsPeopleTypeThem(string name, string typed, bool found) => Assert.Equal(found, StringHelper.Finds(name, typed));
 
@@ -103,7 +103,7 @@ public class CoreTests
              "01:02:05", "5sys_minute 30sys_second", "", "Text_NumberHundredMillion Text_NumberTenThousand", "1,235", "Text_Sunday"], texts);
     }
 
-    /// <summary>On a computer set to German, "1.326" stood in an English text above "29.0%".</summary>
+    /// <summary>On a computer with German settings, an English text showed "1.326" above "29.0%".</summary>
     [Theory]
     [InlineData(nameof(CLocalization.ELanguage.English), "1,326.50", "12.5%")]
     [InlineData(nameof(CLocalization.ELanguage.Spanish), "1.326,50", "12,5%")]
@@ -130,7 +130,7 @@ public class CoreTests
     {
         GameTimer.SetServerTime(1000);
         FreshStateAttribute.Loop.Step(1.5f);
-        GameTimer.HearServerTime(1001); // told a while ago
+        GameTimer.HearServerTime(1001); // the server time arrived a while ago
         Assert.Equal(1002, GameTimer.GetServerTime());
         GameTimer.HearServerTime(1010);
         Assert.Equal(1010, GameTimer.GetServerTime());
@@ -138,13 +138,13 @@ public class CoreTests
         Assert.Equal(84600, GameTimer.MorningFiveHourEndContentsRemainTime());
 
         GameTimer.Device = new InHalifax();
-        ProjectSetting.ServerSetting(new ProjectSettingData { ServerUrl = "http://127.0.0.1:18080/api/" }); // the player's own world
+        ProjectSetting.ServerSetting(new ProjectSettingData { ServerUrl = "http://127.0.0.1:18080/api/" }); // the player's own local world
         Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
-        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight, and the night has an hour less
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight; this night has one hour less
         Assert.Equal((4 * 3600) + (27 * 60), GameTimer.MorningFiveHourEndContentsRemainTime());
     }
 
-    /// <summary>A game two seconds ahead of the server asked a moment too early, and showed the old list for an hour.</summary>
+    /// <summary>If the game's clock was two seconds ahead of the server's, a list was requested too early, and the old one stayed for an hour.</summary>
     [Fact]
     public void AnOldListIsAskedForUntilItIsNew()
     {

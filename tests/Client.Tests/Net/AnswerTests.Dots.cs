@@ -3,7 +3,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What waits somewhere lights the way there, and nothing else.</summary>
+/// <summary>Red dots appear on the way to something that waits, and nowhere else.</summary>
 public partial class AnswerTests
 {
     [Theory]
@@ -36,7 +36,7 @@ public partial class AnswerTests
         Say(Protocol.SC_GUILD_MYINFO_ACK, static msg =>
         {
             msg.Add(0);
-            new CGuildMyInfo { m_nGuildUID = 70, m_byGuildUserPosition = 1 }.Add(msg); // whoever may answer is asked
+            new CGuildMyInfo { m_nGuildUID = 70, m_byGuildUserPosition = 1 }.Add(msg); // only members who may answer see the dot
         });
         Assert.Equal(way, string.Join(", ", Lit()));
         Tell(0);
@@ -45,7 +45,7 @@ public partial class AnswerTests
         void Tell(int count) => Say(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, msg => AddList(msg, [new CRedBullet { nMenuType = menu, nCount = count }]));
     }
 
-    /// <summary>They ask with each drawing, and the display has many.</summary>
+    /// <summary>The state of red dots is read in each frame, and the display has many of them.</summary>
     [Fact]
     public void DotsAskWithoutAllocating()
     {
@@ -59,7 +59,7 @@ public partial class AnswerTests
 
         static bool Allocates(UISignal.ESignalType dot)
         {
-            UISignal.Calls(dot); // the first time leaves something
+            UISignal.Calls(dot); // the first call allocates memory
             long before = GC.GetAllocatedBytesForCurrentThread();
             UISignal.Calls(dot);
             return GC.GetAllocatedBytesForCurrentThread() > before;

@@ -4,7 +4,7 @@ using static Tiv.ETeamBattleState;
 
 namespace Tiv;
 
-/// <summary>Wars, bosses and guilds.</summary>
+/// <summary>Answers about wars, bosses and guilds.</summary>
 public partial class AnswerTests
 {
     [Theory]
@@ -60,10 +60,10 @@ public partial class AnswerTests
         Say(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK, static msg =>
         {
             msg.Add(1);
-            msg.Add(1); // rounds
+            msg.Add(1); // number of rounds
             msg.Add(3);
-            msg.Add(1); // matches
-            foreach (int number in (int[])[5, 19602, 3, 0, 0, 0, 0, 0]) // the time takes two
+            msg.Add(1); // number of matches
+            foreach (int number in (int[])[5, 19602, 3, 0, 0, 0, 0, 0]) // the time takes up two of these numbers
             {
                 msg.Add(number);
             }
@@ -88,7 +88,7 @@ public partial class AnswerTests
         });
     }
 
-    /// <summary>Whoever wasn't in the first message was told that the bid had failed, and the list held only the last one.</summary>
+    /// <summary>If a list of guilds came in several messages, only the last one counted, and guilds from the others were told that their bid had failed.</summary>
     [Theory]
     [InlineData(7, true)]
     [InlineData(8, false)]
@@ -158,7 +158,7 @@ public partial class AnswerTests
             msg.Add(0);
             AddList(msg, [new CGuildMember { m_nPlayerUID = 3 }]);
         });
-        Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid)); // more pages follow: a list that is open stays whole
+        Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid)); // more messages follow, and an open list has to stay complete until then
 
         (Data.m_nGuildJoin, Data.m_nGuild_Alliancejoin) = (1, 1);
         UISignal.SetSignal(UISignal.ESignalType.Sub_GuildRevenge, true);
@@ -169,10 +169,10 @@ public partial class AnswerTests
         Say(Protocol.SC_GUILD_LEAVE_ACK, static msg => { msg.Add(0); msg.Add(70u); msg.Add(99L); });
         Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
         Assert.Empty(Lit());
-        Assert.Empty(Data.m_listGuildMissionData); // automatic fighting went on with them
+        Assert.Empty(Data.m_listGuildMissionData); // otherwise automatic fighting would continue with these missions
     }
 
-    /// <summary>Applicants and allies went on asking a master who had handed the guild over.</summary>
+    /// <summary>A former guild master was still asked about applicants and allies.</summary>
     [Fact]
     public void WhoeverHandsTheGuildOverIsAskedNoMore()
     {
@@ -186,7 +186,7 @@ public partial class AnswerTests
         Assert.Empty(Lit());
     }
 
-    /// <summary>A dot that others light goes out with the last of them.</summary>
+    /// <summary>A red dot that is set for several reasons has to disappear with the last one.</summary>
     [Fact]
     public void NothingShinesOnceABountyIsCollected()
     {

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Tiv;
 
-/// <summary>What the servers say, read without a server.</summary>
+/// <summary>Reading the server's messages, without a server.</summary>
 public partial class AnswerTests
 {
     private readonly AnswerTable _answers = new(next: false);
@@ -22,10 +22,10 @@ public partial class AnswerTests
             {
                 byte[] body = new byte[length];
                 random.NextBytes(body);
-                body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF)); // accepted and refused answers
+                body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF)); // covers both successful and refused answers
                 for (int at = 0; at < length && random.Next(3) > 0; at += 4)
                 {
-                    BinaryPrimitives.WriteInt32LittleEndian(body.AsSpan(at), random.Next(3)); // results, counts and flags that lead further
+                    BinaryPrimitives.WriteInt32LittleEndian(body.AsSpan(at), random.Next(3)); // small numbers, which are valid results, counts and flags
                 }
                 try
                 {
@@ -33,7 +33,7 @@ public partial class AnswerTests
                 }
                 catch (CutOff)
                 {
-                    // whoever waits is told
+                    // waiting code is told that the answer is broken
                 }
                 catch (Exception error)
                 {
@@ -42,11 +42,11 @@ public partial class AnswerTests
                 }
             }
         }
-        FreshStateAttribute.TakeErrors(); // broken messages are named
+        FreshStateAttribute.TakeErrors(); // broken messages are logged as errors
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>The server needn't say it: it told the time when they left.</summary>
+    /// <summary>The server has told the end when the pets left, and needn't send a message when they are back.</summary>
     [Fact]
     public void PetsAreBackWhenTheirTimeIsUp()
     {
@@ -94,7 +94,7 @@ public partial class AnswerTests
         Assert.Equal((false, 5), (told.IsShort, Data.m_MyPlayer.m_nRedGem));
     }
 
-    /// <summary>Whatever was chosen for salvage was chosen no more after a lost line, and potions seemed to have been locked just now.</summary>
+    /// <summary>After a lost connection, items chosen for salvage were no longer chosen, and potions seemed to have just been locked.</summary>
     [Fact]
     public void NothingLeavesTheBagBeforeAllOfANewListHasCome()
     {
@@ -108,7 +108,7 @@ public partial class AnswerTests
         Assert.Equal([3, 1], Data.m_listInvenItem);
         Assert.Same(chosen, Data.GetInvenItemFromUID(3));
         Assert.True(chosen.m_blLock);
-        Locks(1); // a list of several messages: the first replaces, the others add
+        Locks(1); // in a list of several messages, the first replaces the old one and the others add to it
         Assert.Equal((true, false), (Data.GetInvenItemFromUID(1)!.m_blLock, chosen.m_blLock));
         Locks(3);
         Assert.Equal((true, true), (Data.GetInvenItemFromUID(1)!.m_blLock, chosen.m_blLock));
@@ -127,7 +127,10 @@ public partial class AnswerTests
         });
     }
 
-    /// <summary>After the world's clock had been put back, pets that were away again stood there as back. Not every server tells its time with a war's, though.</summary>
+    /// <summary>
+    /// When the server's clock had been set back, pets on an adventure were still shown as back. Only the sign-in may set the
+    /// clock back, because the times in other messages can differ.
+    /// </summary>
     [Fact]
     public void OnlyASignInPutsTheClockBack()
     {
@@ -169,9 +172,9 @@ public partial class AnswerTests
     [Theory]
     [InlineData(CUIChatting.EChatType.CT_DEFAULT, "hello", 0)]
     [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 0)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", 1)] // a fixed line; without texts its key
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", 1)] // a fixed message; its key is shown because there are no texts here
     [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", 1)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 2, 1)] // what the player says to them comes back under their name, with a word that no answer will be heard
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 2, 1)] // the player's own whisper comes back under the receiver's name, followed by a note that answers will be hidden
     public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, int heard, int talker = 7)
     {
         Data.m_MyPlayer.m_nPlayerUID = 1;
@@ -194,8 +197,8 @@ public partial class AnswerTests
 
     [Theory]
     [InlineData("""{"EN":"Repairs","KR":"점검"}""", "점검")]
-    [InlineData("""{"EN":"Repairs","TW":"維護"}""", "Repairs")] // any words are better than a list of them
-    [InlineData("{0} <b>boats</b>", "{0} <b>boats</b>")] // the makers' own marks work
+    [InlineData("""{"EN":"Repairs","TW":"維護"}""", "Repairs")] // any language is better than showing all of them
+    [InlineData("{0} <b>boats</b>", "{0} <b>boats</b>")] // marks in the game's own texts work
     public void WhatTheMakersSayIsReadInOnesOwnLanguage(string sent, string read)
     {
         string told = "";
@@ -208,7 +211,7 @@ public partial class AnswerTests
         Assert.Equal(read, told);
     }
 
-    /// <summary>Whatever others found, and wherever: no text may be missing.</summary>
+    /// <summary>Messages about other players' finds have to be complete, whatever was found and wherever.</summary>
     [Fact]
     public void NewsOfOthersReadsAsText()
     {
@@ -236,10 +239,10 @@ public partial class AnswerTests
             }
         }
         Assert.True(told.Count > 50);
-        Assert.DoesNotContain(told, static text => text.Contains('_')); // a key
+        Assert.DoesNotContain(told, static text => text.Contains('_')); // contains no key instead of a text
     }
 
-    /// <summary>Creatures left them, and nobody ever learnt of it.</summary>
+    /// <summary>Players got runes from creatures, but were never told.</summary>
     [Fact]
     public void RunesAreToldWhenTheyCome()
     {
@@ -248,7 +251,7 @@ public partial class AnswerTests
         Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
         Have(Protocol.SC_RUNE_ADD_ACK, 2);
         Have(Protocol.SC_RUNE_CHANGE_ACK, 5);
-        Have(Protocol.SC_RUNE_CHANGE_ACK, 4); // one goes into a sword
+        Have(Protocol.SC_RUNE_CHANGE_ACK, 4); // one of them was inserted into a sword
         string name = CGameTable.ItemData.GetValue(Known.RuneOfSparks)!.m_Name;
         Assert.Equal([CLocalization.Format("msg_item_pickup_Stack", name, 2), CLocalization.Format("msg_item_pickup_Stack", name, 3)], told);
 
@@ -286,11 +289,11 @@ public partial class AnswerTests
         Data.ChatAdded.Add(_ => told++);
         Data.Party.Lose();
         Update([Member(1, "Me"), Member(2, "Ada")]);
-        Assert.Equal((true, 0), (Data.Party.IsPartyMember(2), told)); // the line was lost; nobody has joined
+        Assert.Equal((true, 0), (Data.Party.IsPartyMember(2), told)); // the connection was lost, but nobody has joined
         Update([Member(1, "Me"), Member(2, "Ada"), Member(3, "Ben")]);
         Assert.Equal(1, told);
 
-        Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(8u); msg.Add(2u); }); // another party
+        Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(8u); msg.Add(2u); }); // a message about another party
         Assert.True(Data.Party.IsPartyMember(2));
         Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(9u); msg.Add(2u); });
         Assert.False(Data.Party.IsPartyMember(2));
@@ -332,7 +335,7 @@ public partial class AnswerTests
         });
     }
 
-    /// <summary>The notice came when the reward was taken already, and lit a dot that nothing put out.</summary>
+    /// <summary>The message arrived after the reward had been collected, and set a red dot that never disappeared.</summary>
     [Fact]
     public void AnAchievementLightsTheDotOfItsPage()
     {
@@ -344,7 +347,7 @@ public partial class AnswerTests
             new CNetData.CAcheiveData { m_nIdx = goal, m_nState = 3 }.Add(msg);
         });
         Assert.Equal([UISignal.ESignalType.Btn_Season, UISignal.ESignalType.Tab_SeasonAchievement], Lit());
-        UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonAchievement, false); // as the page does
+        UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonAchievement, false); // the page does this when it is opened
         Assert.Empty(Lit());
     }
 
@@ -388,7 +391,7 @@ public partial class AnswerTests
             msg.Add(pet);
         });
         Assert.True(CActorMyPlayer.s_Instance.GetPet == null);
-        Assert.False(CNetHandler.s_Instance.cs_pet_summon_req(pet)); // it needs a rest
+        Assert.False(CNetHandler.s_Instance.cs_pet_summon_req(pet)); // the pet can't be called again yet
     }
 
     [Fact]
@@ -434,7 +437,7 @@ public partial class AnswerTests
     }
 
     [Theory]
-    [InlineData(false, true, false)] // the first stamp begins the daily board
+    [InlineData(false, true, false)] // the first stamp starts the daily board
     [InlineData(true, false, false, (int)EAttendanceType.DAILY)]
     [InlineData(false, true, true, (int)EAttendanceType.DAILY, (int)EAttendanceType.PREMIUM)]
     public void StampsThatCanBeHadLightADot(bool stamped, bool any, bool premium, params int[] boards)
@@ -472,7 +475,7 @@ public partial class AnswerTests
     [Fact]
     public void ListsThatComeAgainAfterALostConnectionAreNoLongerThanTheServersOwn()
     {
-        foreach (int[] slots in (int[][])[[4, 7], [7]]) // the fourth was emptied in between
+        foreach (int[] slots in (int[][])[[4, 7], [7]]) // the fourth place was emptied between the two messages
         {
             Say(Protocol.SC_QUICKSLOT_LIST_ACK, msg =>
             {

@@ -4,7 +4,7 @@ namespace Tiv;
 
 public class CipherTests
 {
-    /// <summary>Packets as they were seen on the wire, for a known key.</summary>
+    /// <summary>Compares with recorded packets for a known key.</summary>
     [Fact]
     public void BothDirectionsMatchTheWire()
     {

@@ -4,7 +4,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>A client without a window against the local world over a real socket.</summary>
+/// <summary>A client without a window, connected to the local world over a real socket.</summary>
 public sealed class ConnectionTests : IDisposable
 {
     private readonly TestWorld _stage = new();
@@ -38,7 +38,7 @@ public sealed class ConnectionTests : IDisposable
         _stage.Dispose();
     }
 
-    /// <summary>While a device sleeps, its clock goes on and the game stands still.</summary>
+    /// <summary>A device in sleep mode: its clock goes on while the game stands still.</summary>
     private sealed class SleepyDevice : SteppedTime
     {
         public SleepyDevice() : base(FreshStateAttribute.Noon) { }
@@ -114,7 +114,7 @@ public sealed class ConnectionTests : IDisposable
     {
         Login();
         _net.cs_chat_noti((byte)CUIChatting.EChatType.CT_DEFAULT, 2, "Is anybody there?");
-        FreshStateAttribute.Loop.Step(10); // and the world stands still
+        FreshStateAttribute.Loop.Step(10); // time passes in the client only
         FreshStateAttribute.Loop.Step(4);
         Assert.False(_net.Disconnected.Value);
         FreshStateAttribute.Loop.Step(1);
@@ -123,7 +123,7 @@ public sealed class ConnectionTests : IDisposable
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
     }
 
-    /// <summary>The world of this device is still there when a laptop is opened again, hours later, or its clock has been put back.</summary>
+    /// <summary>The player's local world is still there when a laptop is opened after hours, or when the clock was set back.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(-9)]
@@ -252,7 +252,7 @@ public sealed class ConnectionTests : IDisposable
         Login();
     }
 
-    /// <summary>The line stayed open, and "Start" did nothing any more.</summary>
+    /// <summary>The connection stayed open, and "Start" did nothing any more.</summary>
     [Theory]
     [InlineData(Protocol.CS_USER_DROP_CANCEL_REQ)]
     [InlineData(Protocol.CS_USER_DORMANT_AGREE_REQ)]
@@ -265,7 +265,7 @@ public sealed class ConnectionTests : IDisposable
         Login();
     }
 
-    /// <summary>For whoever tries what happens then, the local world said yes where something else stands before the code.</summary>
+    /// <summary>In some answers, other fields come before the result. The local world's test refusals were read as successes there.</summary>
     [Fact]
     public void ARefusalIsReadAsOneWhereverItsCodeStands()
     {
@@ -296,7 +296,7 @@ public sealed class ConnectionTests : IDisposable
         _world.Faults.Silent = fault == "silent";
         _world.Faults.HangUp = fault == "hang up";
         _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
-        using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // holds its port, but doesn't listen
+        using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // uses the port without accepting connections
         deaf.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", fault == "nobody" ? ((IPEndPoint)deaf.LocalEndPoint!).Port : _server.Port)));
         Until(() => _troubles.Count > 0);
@@ -305,7 +305,7 @@ public sealed class ConnectionTests : IDisposable
         Until(() => _net.NetState == CNetHandler.ENetState.NotConnected);
     }
 
-    /// <summary>Packets that a broken or hostile server could send, through the real receive path.</summary>
+    /// <summary>Broken packets, as a faulty or hostile server could send them, through the real receiving code.</summary>
     [Fact]
     public async Task NonsenseFromTheServerNeitherCrashesNorHangs()
     {
@@ -331,17 +331,17 @@ public sealed class ConnectionTests : IDisposable
                 }
                 catch (SocketException)
                 {
-                    break; // the client has had enough, rightly
+                    break; // the client has closed the connection, as it should
                 }
             }
             server.Close();
             while (_net.CurrConnector is { TryOn: true })
             {
-                FreshStateAttribute.Loop.Step(0.001f); // nobody tells what such a server has on its way
+                FreshStateAttribute.Loop.Step(0.001f); // a short step, because such a server doesn't report what is on its way
             }
             _net.Clear();
         }
         Assert.DoesNotContain(FreshStateAttribute.TakeErrors(), error => error.Contains("Exception", StringComparison.Ordinal));
-        Login(); // and still works
+        Login(); // a normal login still works
     }
 }

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>What is on its way ends in one of three ways, and whoever waits hears of it.</summary>
+/// <summary>Open requests. Each ends in one of three ways, and waiting code is always told.</summary>
 public sealed class OpenRequestTests
 {
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>A request whose answer was called otherwise waited for nothing: a second tap sent it again, and its window opened empty.</summary>
+    /// <summary>For requests whose answer has another name, the client didn't wait. A second tap sent them again, and their window opened empty.</summary>
     [Fact]
     public void EveryRequestFindsItsAnswerByName()
     {
@@ -13,7 +13,7 @@ public sealed class OpenRequestTests
             .DistinctBy(static field => field.GetRawConstantValue()).ToDictionary(static field => (int)field.GetRawConstantValue()!, static field => field.Name);
         HashSet<int> found = [.. names.Keys.Select(OpenRequests.AnswerTo)];
         string[] lost = [.. names.Where(name => name.Value.StartsWith("CS_") && name.Value.EndsWith("_REQ") && OpenRequests.AnswerTo(name.Key) == 0
-                && name.Key != Protocol.CS_ZONE_OBJ_LIST_REQ // several lists answer it
+                && name.Key != Protocol.CS_ZONE_OBJ_LIST_REQ // this request is answered by several lists
                 && !found.Contains(name.Key + 1) && names.GetValueOrDefault(name.Key + 1) is { } next && next.StartsWith("SC_") && next.EndsWith("_ACK"))
             .Select(name => $"{name.Value} isn't answered by {names[name.Key + 1]}: their names differ.")];
         Assert.True(lost.Length == 0, string.Join('\n', lost));
@@ -34,7 +34,7 @@ public sealed class OpenRequestTests
         wait.For(static () => Net.cs_safebox_get_req(7));
         Assert.True(wait.Waits && CLoading.Circle);
         OpenRequest? first = Net.Watch(static () => Net.cs_safebox_get_req(7));
-        Assert.Same(first, Net.Watch(static () => Net.cs_safebox_get_req(7))); // a second tap sends nothing
+        Assert.Same(first, Net.Watch(static () => Net.cs_safebox_get_req(7))); // a second tap doesn't send the request again
         Assert.NotSame(first, Net.Watch(static () => Net.cs_safebox_get_req(8)));
         switch (end)
         {
@@ -57,7 +57,7 @@ public sealed class OpenRequestTests
         Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
     }
 
-    /// <summary>"Create" was pressed while the line was away: nothing came of it, and ten seconds later a word about nothing.</summary>
+    /// <summary>When "Create" was pressed without a connection, nothing happened, and a message without a visible reason came ten seconds later.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -80,7 +80,7 @@ public sealed class OpenRequestTests
         Assert.Equal((false, false, true, refusals + 1), (wait.Waits, CLoading.Circle, gaveUp, CNotice.Refusals));
     }
 
-    /// <summary>An account with characters was offered "A new face" as if it had none, and a loading picture stayed for ever.</summary>
+    /// <summary>After a lost or refused answer, a player with characters saw the page for new players, or the loading screen stayed for ever.</summary>
     [Theory]
     [InlineData(Protocol.SC_USER_PLAYER_LIST_ACK)]
     [InlineData(Protocol.SC_MY_PLAYER_INFO_ACK)]
@@ -97,7 +97,7 @@ public sealed class OpenRequestTests
         Assert.Equal((false, true), (listed, told));
     }
 
-    /// <summary>Somebody fell in front of a question: its answer made the closed window wait, and the circle lay over "Get up".</summary>
+    /// <summary>When a character fell while a question was open, the answer made the closed window wait, and the waiting sign covered the button "Get up".</summary>
     [Fact]
     public void NobodyWaitsForAWindowThatIsGone()
     {
@@ -112,7 +112,7 @@ public sealed class OpenRequestTests
         Assert.False(CLoading.Circle || wait.Waits);
     }
 
-    /// <summary>Finds weren't salvaged, though the switch stood on, and nothing that was pressed was sent.</summary>
+    /// <summary>After a refusal, a switch still showed the requested state, for example for automatic salvaging, and further presses weren't sent.</summary>
     [Fact]
     public void WhoeverIsRefusedLearnsWhatHolds()
     {
@@ -133,7 +133,7 @@ public sealed class OpenRequestTests
         Net.PetRepickTaken.Add(taken.Add);
         Net.cs_pet_repick_pix_req(3);
         Net.cs_pet_repick_pix_req(5);
-        SilentServer.Answer(Protocol.SC_PET_REPICK_PIX_ACK, 1); // the first is refused
+        SilentServer.Answer(Protocol.SC_PET_REPICK_PIX_ACK, 1); // the first request is refused
         SilentServer.Answer(Protocol.SC_PET_REPICK_PIX_ACK, 0);
         Assert.Equal([5], taken);
     }

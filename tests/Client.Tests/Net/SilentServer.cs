@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Tiv;
 
-/// <summary>Takes every request and answers only what a test says.</summary>
+/// <summary>A server that accepts all requests, and only sends the answers given by a test.</summary>
 internal sealed class SilentServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);

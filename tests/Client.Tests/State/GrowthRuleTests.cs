@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>What the windows for enchanting, making and the tower reckon with.</summary>
+/// <summary>Rules that the windows for enchanting, crafting and the tower use.</summary>
 public sealed class GrowthRuleTests
 {
     [Fact]
     public void AnEnchantmentIsSafeUntilTheFirstStepThatCanFail()
     {
         TestWorld.LoadTables();
-        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Known.FerrySword), EnchantRules.GetEnchantMaxLevel(Known.FerrySword))); // 11 and 12 take another scroll
+        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Known.FerrySword), EnchantRules.GetEnchantMaxLevel(Known.FerrySword))); // levels 11 and 12 need another scroll
         Assert.Equal((0, 20), (EnchantRules.GetSafeEnchantLevel(1), EnchantRules.GetEnchantMaxLevel(1)));
         Assert.Equal(7, Assert.Single(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 5)).Level);
-        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 6)); // it stands among the changes now
+        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 6)); // such an item is already among those with changed effects
     }
 
     [Theory]
-    [InlineData("12|0|5000|0|1", "12|0|7000|0|1", 1, "5%", "7%", "+2%")] // thousandths of a percent
+    [InlineData("12|0|5000|0|1", "12|0|7000|0|1", 1, "5%", "7%", "+2%")] // in thousandths of a per cent
     [InlineData("12|0|0|2000|0", "12|0|0|4000|0", 1, "2", "4", "+2")]
     [InlineData("12|0|1000|0|0", "12|0|1200|0|0", 1, "1,000", "1,200", "+200")]
     [InlineData("12|0|1000|0|0", "12|0|1200|0|0", -1, "1,200", "1,000", "-200")]
@@ -29,9 +29,9 @@ public sealed class GrowthRuleTests
     }
 
     [Theory]
-    [InlineData(7, 3, 900, 0, 0, 2)] // material
-    [InlineData(90, 3, 900, 0, 0, 3)] // money
-    [InlineData(90, 3, 90000, 5, 3, 2)] // so many may be made at all
+    [InlineData(7, 3, 900, 0, 0, 2)] // limited by materials
+    [InlineData(90, 3, 900, 0, 0, 3)] // limited by money
+    [InlineData(90, 3, 90000, 5, 3, 2)] // limited by the recipe
     [InlineData(0, 3, 900, 0, 0, 0)]
     [InlineData(90, 3, 90000, 3, 5, 0)]
     public void TheScarcestThingLimitsHowManyCanBeMade(int held, int need, int gold, uint limit, int made, int expected)
@@ -42,7 +42,7 @@ public sealed class GrowthRuleTests
         Assert.Equal(expected, ItemMake.GetMaxAmount(recipe, [new ItemMake.MaterialInfo(0, need, 0, 1, 1, held, false, false)], made));
     }
 
-    /// <summary>209 swords were offered for 62 free places, and the bag was full once the bar had run to its end.</summary>
+    /// <summary>Players could choose to craft 209 swords with 62 free places, and the bag was full before the end.</summary>
     [Fact]
     public void NobodyIsOfferedToMakeMoreThanTheBagTakes()
     {
@@ -62,7 +62,7 @@ public sealed class GrowthRuleTests
         Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
     }
 
-    /// <summary>Two swords were used up after a question about one.</summary>
+    /// <summary>A question asked about one sword, but two were used up.</summary>
     [Fact]
     public void AQuestionTellsHowManyThingsItIsAbout()
     {
@@ -80,7 +80,7 @@ public sealed class GrowthRuleTests
         var place = new CGameTable.CItemMakeMaterialData { SubDatas = [new() { ItemID = Known.FerrySword, ItemCount = 5 }, new() { ItemID = Known.FerrymansChest, ItemCount = 2 }] };
         Assert.Null(ItemMake.MatchMaterialItem(place, false).Item);
         data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = Known.FerrySword, m_cCnt = 3 });
-        Assert.Equal(1ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid); // better than nothing
+        Assert.Equal(1ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid); // no item fits exactly, so this one is offered
         data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 2, m_item_index = Known.FerrymansChest, m_cCnt = 4 });
         Assert.Equal(2ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid);
     }
@@ -104,7 +104,7 @@ public sealed class GrowthRuleTests
     [Fact]
     public void TheReplayLeavesOutStepsThatNothingTook()
     {
-        CUIEnchant.CMultiEnchantResult broken = new(false, new CNetData.CItemData { m_cPower = 4 }, 3); // at the step to 5
+        CUIEnchant.CMultiEnchantResult broken = new(false, new CNetData.CItemData { m_cPower = 4 }, 3); // broke at the step to level 5
         CUIEnchant.CMultiEnchantResult there = new(true, new CNetData.CItemData { m_cPower = 8 }, 6);
         Assert.Equal([4, 5], CUIEnchantResultMulti.Steps(4, 8, [broken]));
         Assert.Equal([4, 5, 7, 8], CUIEnchantResultMulti.Steps(4, 8, [broken, there]));
@@ -113,8 +113,8 @@ public sealed class GrowthRuleTests
     [Theory]
     [InlineData("")]
     [InlineData("no base64")]
-    [InlineData("bnVsbA==")] // null
-    [InlineData("eyJFRF9Ob3RoaW5nIjp0cnVlfQ==")] // a kind that nobody knows
+    [InlineData("bnVsbA==")] // contains null
+    [InlineData("eyJFRF9Ob3RoaW5nIjp0cnVlfQ==")] // contains an unknown type
     public void DamagedChoicesBecomeTheUsualOnes(string stored)
     {
         var choices = new CDissolveConfigInfo();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What an option of an item reads like, alone and against the thing that is worn.</summary>
+/// <summary>The text of an item's effect, alone and compared with the worn item.</summary>
 public sealed class ItemStatTests
 {
     private const string Better = "<color=#32ff32>";
@@ -14,7 +14,7 @@ public sealed class ItemStatTests
     [InlineData("12|0|1500|0|1", "12|0|500|0|1", "12|0|800|0|1", "", "EOT_Attack: +2% (1.5%<color=#ffd700>+0.5%</color>)", Better + "▲1.2%</color>")]
     [InlineData("12|0|0|3000|0", "", "12|0|0|4500|0", "", "EOT_Attack: 3%", Worse + "▼1.5%</color>")]
     [InlineData("", "", "12|0|100|0|0", "12|0|20|0|0", "<color=#646464>EOT_Attack: +120 (100+20)</color>", Worse + "Text_Delete</color>")]
-    [InlineData("12|0|0|0|0", "", "", "", null, null)] // does nothing
+    [InlineData("12|0|0|0|0", "", "", "", null, null)] // has no effect
     public void AnOptionIsComparedWithWhatIsWorn(string own, string level, string worn, string wornLevel, string? text, string? change)
     {
         CGameTable.EffectData.With([.. new[] { own, level, worn, wornLevel }.Select(static (effect, at) => $"{at + 1}|{effect}").Where(static row => row.Length > 2)]);
@@ -28,7 +28,7 @@ public sealed class ItemStatTests
         Assert.Equal(text == null ? null : (text, change!), stats.FirstOrDefault()?.Line(comparing: true));
     }
 
-    /// <summary>Whoever put the new sword on lost more than the lines had said.</summary>
+    /// <summary>The comparison left out runes, so players lost more than it had shown.</summary>
     [Fact]
     public void ARuneCountsBesideTheEffectOfWhatIsWorn()
     {

@@ -2,7 +2,7 @@ using static Tiv.EWorldSiegeWarState;
 
 namespace Tiv;
 
-/// <summary>The rules of wars that are fought in rounds.</summary>
+/// <summary>Rules of wars that are fought in rounds.</summary>
 public sealed class LeagueTests
 {
     [Theory]
@@ -34,17 +34,17 @@ public sealed class LeagueTests
     [InlineData(ENTER, true, true, true, null, true)]
     [InlineData(ENTER, false, false, true, null, false)]
     [InlineData(STARTED, true, true, true, null, true)]
-    [InlineData(STARTED, false, true, true, null, false)] // "Bid" stood there, and a green button without a word
+    [InlineData(STARTED, false, true, true, null, false)] // the button was green and had no text
     [InlineData(RESULT, false, true, true, null, false)]
     [InlineData(END, false, true, true, null, false)]
     public void TheBridgesTakeBidsThenOpen(object state, bool mayCome, bool fights, bool master, bool? bid, bool? join)
     {
         LeagueRules.Buttons buttons = LeagueRules.BridgeButtons((EWorldSiegeWarState)state, mayCome, fights, master);
         Assert.Equal((bid, join, join != null), (buttons.Bid, buttons.Join, buttons.Caption.Length > 0));
-        Assert.Equal(state is RESULT, buttons.Caption == "Monarch_HUD_Wait"); // whoever comes too late would wait for nothing
+        Assert.Equal(state is RESULT, buttons.Caption == "Monarch_HUD_Wait"); // players who arrive too late would wait for nothing
     }
 
-    /// <summary>The Bridges take bids first, so all their phases have other numbers.</summary>
+    /// <summary>The war on the bridges begins with bids, so its phases have other numbers.</summary>
     [Theory]
     [InlineData(2, "waits", "waits")]
     [InlineData(3, "fought", "waits")]

@@ -4,10 +4,10 @@ using System.Runtime.Loader;
 
 namespace Tiv;
 
-/// <summary>What belongs to a character ends with it, without anybody having to remember.</summary>
+/// <summary>State of a character is reset with it, without any special code.</summary>
 public sealed class LifetimeTests
 {
-    /// <summary>The next class that somebody adds.</summary>
+    /// <summary>An example of a class that is added later.</summary>
     private sealed class Keeper : Singleton<Keeper>
     {
         public int Steps = 3;
@@ -74,11 +74,11 @@ public sealed class LifetimeTests
 
         CNetData.End((Life)life);
         Assert.Empty(StateText.Of((Life)life, holders).Except(before).Select(static line => $"{line.Key} = {line.Value}"));
-        Assert.Equal((Life)life == Life.Character ? 1 : 0, data.m_nOpenSlotCount); // the characters belong to the account
+        Assert.Equal((Life)life == Life.Character ? 1 : 0, data.m_nOpenSlotCount); // the character slots belong to the account
         CNetData.End(Life.Session);
     }
 
-    /// <summary>A static can't end with the character: whatever it is for, it says that it lasts.</summary>
+    /// <summary>Static fields aren't reset with the character, so each one has to be marked as lasting.</summary>
     [Fact]
     public void NothingOfTheCharacterIsStatic()
     {

@@ -20,7 +20,7 @@ public class RuleTests
         Assert.Equal("", CGameUtility.MapJoinRefusal(0, 99));
     }
 
-    /// <summary>The display that shows it may be hidden.</summary>
+    /// <summary>The remaining time also has to run while its display is hidden.</summary>
     [Fact]
     public void TimeOnAMapRunsOnlyThereAndWhileNobodyLooks()
     {
@@ -62,8 +62,8 @@ public class RuleTests
 
     [Theory]
     [InlineData(0, 0, 0, 30, 0, false)]
-    [InlineData(1, 0, 1, 30, 1, false)] // 130 of the 100 that level 2 takes
-    [InlineData(9, 0, 2, 200, 3, true)] // no book is wasted on the highest level
+    [InlineData(1, 0, 1, 30, 1, false)] // 130 of the 100 points that level 2 needs
+    [InlineData(9, 0, 2, 200, 3, true)] // at the highest level, books aren't used up
     [InlineData(0, 270, 2, 200, 0, true)]
     [InlineData(0, 80, 1, 10, 0, false)]
     public void TalentBooksLiftALevelAfterAnother(int books, int extra, int levels, int left, int used, bool highest)
@@ -74,7 +74,7 @@ public class RuleTests
         Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest), CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
     }
 
-    /// <summary>On the highest level one goes on collecting: the handover said 853%.</summary>
+    /// <summary>At the highest level, characters still collect experience. The window for transferring it showed 853%.</summary>
     [Theory]
     [InlineData(1050, 0.25)]
     [InlineData(2700, 1)]
@@ -117,7 +117,7 @@ public class RuleTests
         Assert.Equal((value, new BigInteger(value) * value), (CGameUtility.GetLong("key"), CGameUtility.GetBigInteger("big")));
     }
 
-    /// <summary>Map 3, for levels 5 to 20 and the alignments 2 to 5.</summary>
+    /// <summary>Adds a row for map 3, which is open to levels 5 to 20 and alignments 2 to 5.</summary>
     private static void MapRow(int honour)
     {
         string[] cells = [.. Enumerable.Repeat("0", 60)];

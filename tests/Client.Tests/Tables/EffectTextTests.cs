@@ -18,15 +18,15 @@ public sealed class EffectTextTests : IDisposable
     [InlineData(EEffectOptionType.EOT_NONE, 5, 0f, 0, 0, "")]
     [InlineData(EEffectOptionType.EOT_Attack, 35, 0f, 0, 0, "Attack +35")]
     [InlineData(EEffectOptionType.EOT_Attack, -35, 0f, 0, 0, "Attack -35")]
-    [InlineData(EEffectOptionType.EOT_Attack, 2040, 0f, 1, 0, "Attack +2%")] // less than half a tenth is none
+    [InlineData(EEffectOptionType.EOT_Attack, 2040, 0f, 1, 0, "Attack +2%")] // less than half a tenth is rounded to none
     [InlineData(EEffectOptionType.EOT_Attack, 0, 0f, 0, 0, "Attack")]
     [InlineData(EEffectOptionType.EOT_Attack, 0, 3f, 0, 0, "Attack +3%")]
-    [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 1500, 0f, 0, 0, "EOT_Attack_Speed_Rate +1.5%")] // always a percentage
+    [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 1500, 0f, 0, 0, "EOT_Attack_Speed_Rate +1.5%")] // this effect is always a percentage
     [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 2000, 0f, 0, 0, "EOT_Attack_Speed_Rate +2%")]
     [InlineData(EEffectOptionType.EOT_HealSkill_Recover_Reduced_Rate, -1500, 0f, 0, 0, "EOT_HealSkill_Recover_Reduced_Rate 1.5%")]
     [InlineData(EEffectOptionType.EOT_Buff_Series_All_Delete, 5, 0f, 0, 0, "Wakes up")]
     [InlineData(EEffectOptionType.EOT_Buff_Series_All_Delete, 9, 0f, 0, 0, "EOT_Buff_Series_All_Delete +9")]
-    [InlineData(EEffectOptionType.EOT_Dot_Damage, 7, 0f, 0, 3, "EOT_Dot_Damage +3")] // the server's value
+    [InlineData(EEffectOptionType.EOT_Dot_Damage, 7, 0f, 0, 3, "EOT_Dot_Damage +3")] // the value that the server sends
     [InlineData(EEffectOptionType.EOT_Dot_Damage, 7, 0f, 0, 0, "EOT_Dot_Damage +7")]
     [InlineData(EEffectOptionType.EOT_Guard_All, 1, 0f, 0, 0, "Physical damage is blocked")]
     [InlineData(EEffectOptionType.EOT_Invincible_Number, 4, 0f, 0, 0, "EOT_Invincible_Number 4 times")]

@@ -7,7 +7,7 @@ public class ItemTableTests
     [InlineData(2, 0, EItemEquipSlot.IES_UPPER, typeof(CGameTable.SItemDataArmor))]
     [InlineData(3, 24, EItemEquipSlot.IES_TIARA, typeof(CGameTable.SItemDataAccessory))]
     [InlineData(13, 27, EItemEquipSlot.IES_TALISMAN, typeof(CGameTable.SItemDataAccessory))]
-    [InlineData(8, 20, EItemEquipSlot.IES_TALISMAN, typeof(CGameTable.SItemDataSoulStone))] // a stone's slot is never translated
+    [InlineData(8, 20, EItemEquipSlot.IES_TALISMAN, typeof(CGameTable.SItemDataSoulStone))] // the slot of a soul stone isn't converted
     [InlineData(12, 20, EItemEquipSlot.IES_NONE, typeof(CGameTable.SItemData))]
     public void TheTypeDecidesTheRecord(int type, int slotCell, object slot, Type record)
     {
@@ -41,7 +41,7 @@ public class ItemTableTests
     [Fact]
     public void RecipesAreFoundByResultAndMaterialOnce()
     {
-        // Slot 1 takes item 500; slot 2 is empty; slot 3 has no main material but an enchant value for its alternatives.
+        // Slot 1 takes item 500. Slot 2 is empty. Slot 3 has no main material, but an enchantment level for its alternatives.
         string slots = "500|0|2" + new string('|', 10) + new string('|', 14) + "0|5|0|0|0|700|3";
         CGameTable.CItemMake recipes = new CGameTable.CItemMake().With($"9|5|1|8|2|20|0|1|999|0|0|0|{slots}", $"9|0|1|7|2|10|0|2|999|0|0|0|{slots}");
         recipes.SetSortDictionary();
@@ -50,7 +50,7 @@ public class ItemTableTests
 
         Assert.Equal([(500u, 0, 2), (700u, 5, 3)], recipe.MaterialDatas.SelectMany(slot => slot.SubDatas).Select(material => (material.ItemID, material.Enchant_Value, material.ItemCount)));
         Assert.True(recipe.IsMakeTypeLimitedEdition);
-        Assert.Equal([0, 5], recipes.m_listMakeItems.Select(entry => entry.ItemEnchantValue)); // by their sort numbers
+        Assert.Equal([0, 5], recipes.m_listMakeItems.Select(entry => entry.ItemEnchantValue)); // sorted by their sort numbers
         Assert.Equal(2, recipes.MakeItemSearchData[1][9].Count);
         Assert.Equal(2, recipes.MakeItemByMaterialSearchData[1][700].Count);
         Assert.True(recipes.MakeItemSearchIndexes.SetEquals([9u, 500, 700]));
@@ -63,7 +63,7 @@ public class ItemTableTests
         CGameTable.SItemCollection row = new CGameTable.CItemCollection().With($"1|1|Title|1|A|{slots}").GetValue(1);
         Assert.Equal((0, 1, -1), (row.GetItemSlotInfo(101), row.GetItemSlotInfo(300), row.GetItemSlotInfo(999)));
         Assert.Equal((300u, 0u), (row.GetItemSlotBaseItem(1), row.GetItemSlotBaseItem(2)));
-        Assert.Equal(4464, row.ListCollectData[0].GetItemEnchant()); // what 16 bits hold of 70000
+        Assert.Equal(4464, row.ListCollectData[0].GetItemEnchant()); // the field has 16 bits, so 70000 becomes this number
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Tiv;
 public class RewardTableTests
 {
     [Theory]
-    [InlineData(5000, 1, EWorldBossGrade.WBG_S_Plus, 1)] // above the best band
+    [InlineData(5000, 1, EWorldBossGrade.WBG_S_Plus, 1)] // above the highest range
     [InlineData(150, 1, EWorldBossGrade.WBG_S, 2)]
     [InlineData(50, 1, EWorldBossGrade.WBG_None, 11)]
     [InlineData(50, 2, EWorldBossGrade.WBG_None, 22)]
@@ -15,11 +15,11 @@ public class RewardTableTests
     }
 
     [Theory]
-    [InlineData(RankingType.RANK_PVP, RankingCharType.RANK_ARCHER, 2, 31u)] // one list for all
+    [InlineData(RankingType.RANK_PVP, RankingCharType.RANK_ARCHER, 2, 31u)] // this ranking has one list for all classes
     [InlineData(RankingType.RANK_POWER, RankingCharType.RANK_ARCHER, 2, 41u)]
     [InlineData(RankingType.RANK_POWER, RankingCharType.RANK_COMMON, 2, 21u)]
     [InlineData(RankingType.RANK_POWER, RankingCharType.RANK_COMMON, 9, 0u)]
-    [InlineData(RankingType.RANK_GUILD, RankingCharType.RANK_COMMON, 2, 77u)] // no such ranking
+    [InlineData(RankingType.RANK_GUILD, RankingCharType.RANK_COMMON, 2, 77u)] // this ranking doesn't exist for guilds
     public void ARankBringsABuff(object ranking, object list, int rank, uint buff)
     {
         CGameTable.CRankingData table = new CGameTable.CRankingData().With(
@@ -52,7 +52,7 @@ public class RewardTableTests
     [Fact]
     public void QuestRewardsAreTheOwnClasses()
     {
-        string classes = "10|1|0|5|12|0" + "|20|2||||" + "|30|3"; // for all, warriors, archers
+        string classes = "10|1|0|5|12|0" + "|20|2||||" + "|30|3"; // for all classes, warriors and archers
         CGameTable.SQuestData quest = new CGameTable.CQuestData().With("1" + new string('|', 39) + $"50|7|0|0|0|0|0|{classes}").GetValue(1);
         CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
         Assert.Equal(

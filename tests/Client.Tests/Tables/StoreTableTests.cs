@@ -2,7 +2,7 @@ namespace Tiv;
 
 public class StoreTableTests
 {
-    /// <summary>Index, currency, price, on sale, hidden, category, place …, step-up group, next one.</summary>
+    /// <summary>A row with: index, currency, price, on sale, hidden, category, place …, step-up group, next product.</summary>
     private static string Product(int index, EStoreCategory category, int group, int next, int onSale = 1, int money = 2) =>
         $"{index}|{money}|10|{onSale}|0|{(int)category}|1" + new string('|', 22) + $"{group}|{next}|1||||0|0|5";
 
@@ -20,7 +20,7 @@ public class StoreTableTests
 
     [Theory]
     [InlineData(EStoreCategory.StepUp, new uint[] { 1, 2, 3 })]
-    [InlineData(EStoreCategory.Money, new uint[] { 2, 1, 3 })] // the other way round
+    [InlineData(EStoreCategory.Money, new uint[] { 2, 1, 3 })] // sorted in reverse order
     public void StepUpProductsFormAChain(object category, uint[] chain)
     {
         CGameTable.CStoreData store = Store(
@@ -49,7 +49,7 @@ public class StoreTableTests
         Assert.Equal(5, product.LimitGachaUniqueValue);
         if (product is CGameTable.SStoreDataInMoney)
         {
-            CGameTable.CStoreRewardData reward = Assert.Single(product.rewardData); // the first one names no item
+            CGameTable.CStoreRewardData reward = Assert.Single(product.rewardData); // the first reward contains no item
             Assert.Equal([(1u, 5), (2u, 3)], reward.m_fixedItemIndexList.Select(item => (item.m_nItemIndex, item.m_nMaxCount)));
         }
     }
@@ -70,6 +70,6 @@ public class StoreTableTests
         CGameTable.CAuctionCategoryData tabs = new CGameTable.CAuctionCategoryData().With("1|1|7|1|Seven|Zeta", "1|1|7|2|Seven|Alpha", "1|1|2|9|Two|A", "1|1|2|3|Two|B", "1|1|2|3|Two|B");
         tabs.SortData();
         Assert.Equal(["B", "B", "A", "Alpha", "Zeta"], tabs.ListContainer.Select(row => row.SubCategory_Name));
-        Assert.Single(tabs.DataByCategory[2][3]); // equal rows are one subject
+        Assert.Single(tabs.DataByCategory[2][3]); // equal rows are combined
     }
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>Fills tables from rows of cells joined by bars; cells that are not given are empty. The first two cells are the keys.</summary>
+/// <summary>Fills tables from rows of cells that are separated by bars. Missing cells are empty. The first two cells are the keys.</summary>
 internal static class TableRows
 {
     private const int MostCells = 130;
@@ -18,7 +18,7 @@ internal static class TableRows
         return table;
     }
 
-    /// <summary>A row of a table whose rows lie in two files.</summary>
+    /// <summary>Loads a table whose rows are stored in two files.</summary>
     public static T WithMore<T>(this T table, string common, string own) where T : CGameTable.Table
     {
         table.With(common);

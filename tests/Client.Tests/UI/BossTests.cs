@@ -2,12 +2,12 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>What the boss of all worlds allows in each phase, and what bids are worth there.</summary>
+/// <summary>What players can do in each phase of the boss of all worlds, and the rules for bids.</summary>
 public sealed class BossTests
 {
     [Theory]
     [InlineData((int)CBS_BID_START, 5, "Text_CWBoss_Bid_Ing", true, true, false)]
-    [InlineData((int)CBS_BID_START, 4, "Text_CWBoss_Bid_Ing", true, false, false)] // too low a level can only look
+    [InlineData((int)CBS_BID_START, 4, "Text_CWBoss_Bid_Ing", true, false, false)] // players of a lower level can only look at it
     [InlineData((int)CBS_ENTER_READY, 5, "Text_CWBoss_Bid_Deadline", false, false, false)]
     [InlineData((int)CBS_ENTER, 5, "Text_CWBoss_Bid_Success", false, false, true)]
     [InlineData((int)CBS_START, 5, "Text_CWBoss_Bid_NotTime", false, false, false)]
@@ -22,7 +22,7 @@ public sealed class BossTests
     [Theory]
     [InlineData(100, 0, 100, 110)]
     [InlineData(100, 1000, 1000, 1100)]
-    [InlineData(1, 9, 9, 9)] // a tenth of so little is nothing
+    [InlineData(1, 9, 9, 9)] // a tenth is less than one
     [InlineData(1, int.MaxValue, int.MaxValue, int.MaxValue)]
     public void LootIsBidForFromItsPrice(int start, int highest, int first, int atOnce)
     {
@@ -40,7 +40,7 @@ public sealed class BossTests
 
     [Theory]
     [InlineData(0, 0, 0, 0, 0)]
-    [InlineData(3, 9, 9, 1, 1)] // of two that are even, the first
+    [InlineData(3, 9, 9, 1, 1)] // of two equal ones, the first
     [InlineData(-5, -1, 0, 0, 0)]
     public void TheBestBankLeads(int north, int east, int south, int west, int leader) =>
         Assert.Equal(leader, CUICrossWorldBossBattleHUD.Leader([.. new[] { north, east, south, west }.Select(static score => new CNetData.CCrossWorldBossTeamInfo { nTeamScore = score })]));

@@ -2,13 +2,13 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>Rules of the chat that need no window.</summary>
+/// <summary>Rules of the chat that can be tested without a window.</summary>
 public sealed class ChatTests
 {
-    /// <summary>Party, guild and alliance are there in the first three rows only.</summary>
+    /// <summary>Party, guild and alliance only exist in the first three rows.</summary>
     [Theory]
     [InlineData(EMapType.MT_TOWN, 20, true, CT_PARTY, CT_PARTY)]
-    [InlineData(EMapType.MT_TOWN, 2, true, CT_PARTY, CT_DEFAULT)] // beginners start among their neighbours
+    [InlineData(EMapType.MT_TOWN, 2, true, CT_PARTY, CT_DEFAULT)] // new players write to those nearby
     [InlineData(EMapType.MT_CASTLE_BATTLE, 20, true, CT_PARTY, CT_COMBAT)]
     [InlineData(EMapType.MT_TOWN, 20, false, CT_PARTY, CT_WORLD)]
     [InlineData(EMapType.MT_TOWN, 20, false, CT_MAPTYPE, CT_WORLD)]
@@ -21,14 +21,14 @@ public sealed class ChatTests
         Assert.Equal((CUIChatting.EChatType)shown, new ChatPlace((EMapType)map, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
     }
 
-    /// <summary>The filters of the channels of all, of those nearby, and of the lines on the display.</summary>
+    /// <summary>The filters of the channels for everybody and for players nearby, and of the messages on the display.</summary>
     [Theory]
     [InlineData(CT_PARTY, true, false, true)]
     [InlineData(CT_DEFAULT, true, true, true)]
     [InlineData(CT_COMBAT, false, false, true)]
     [InlineData(CT_ALLFILTERSKIP, true, true, false)]
     [InlineData(CT_SYSTEM_ITEM, true, true, true)]
-    [InlineData(CT_SYSTEM_GOLD, false, false, false)] // off until the player wants it
+    [InlineData(CT_SYSTEM_GOLD, false, false, false)] // off until the player switches it on
     [InlineData(CT_SYSTEM_GMMESSAGE, true, true, false)]
     public void LinesGoWhereTheyBelong(object type, bool all, bool nearby, bool display)
     {
@@ -37,7 +37,7 @@ public sealed class ChatTests
             (CUIChattingView.Takes(line, (int)CT_WORLD), CUIChattingView.Takes(line, (int)CT_DEFAULT), ChattingHelper.IsChattingFilter(line.m_eChatType)));
     }
 
-    /// <summary>After ten minutes of hunting nobody found what a friend had said.</summary>
+    /// <summary>After ten minutes of hunting, messages about found items had pushed a friend's words out of the chat.</summary>
     [Fact]
     public void FindsDontDrownWords()
     {
@@ -53,7 +53,7 @@ public sealed class ChatTests
 
     [Theory]
     [InlineData("EMS=2", true)]
-    [InlineData("EMS=99", false)] // no such picture
+    [InlineData("EMS=99", false)] // there is no such emote
     [InlineData("EMS=x", false)]
     [InlineData("EMS", false)]
     [InlineData("EMS=-1", false)]

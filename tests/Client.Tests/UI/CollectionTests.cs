@@ -5,9 +5,9 @@ public sealed class CollectionTests
     private static CNetData Data => CNetData.s_Instance;
 
     [Theory]
-    [InlineData(1, 2, 4)]   // a choice ends "everything"
+    [InlineData(1, 2, 4)] // choosing one kind ends "all"
     [InlineData(4, 5, 36)]
-    [InlineData(36, 0, 1)]  // and "everything" ends all choices
+    [InlineData(36, 0, 1)] // "all" removes all other choices
     [InlineData(4, 2, 0)]
     [InlineData(1, 0, 0)]
     public void EverythingAndRealChoicesExcludeEachOther(int before, int touched, int after) =>
@@ -17,8 +17,8 @@ public sealed class CollectionTests
     public void CardsAreChosenInPairsOfOneGrade()
     {
         TestWorld.LoadTables();
-        Hold(40001, 1); // common
-        Hold(40004, 2); // elite
+        Hold(40001, 1); // ordinary
+        Hold(40004, 2); // an elite creature
         Hold(40005, 1);
         var selection = new CardSelection();
         selection.AutoComposeSlot(tab: 0, all: true);
@@ -29,7 +29,7 @@ public sealed class CollectionTests
         Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"], new[] { frog, frog, frog }.Select(card => selection.AddItemCompose(card, tab: 0)));
         selection.Clear();
         Data.m_dicInvenItem.Clear();
-        Hold(40002, 2); // there is nothing better than the boss
+        Hold(40002, 2); // the boss is the highest kind
         selection.AutoComposeSlot(tab: 0, all: true);
         Assert.Equal((0, "Text_MoneterCollect_NotCompose"), (selection.Count, selection.AddItemCompose(Data.m_dicInvenItem[40002], tab: 0)));
         Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddItemRegister));

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Every window at least comes, answers to its buttons and goes.</summary>
+/// <summary>Each window has to open, react to its buttons, and close.</summary>
 public sealed partial class DisplayTests
 {
     private const int ButtonsTried = 4;
 
-    /// <summary>They end what is tested here, or leave the game.</summary>
+    /// <summary>Left out, because they end the test or leave the game.</summary>
     private static readonly UI_UID[] s_kept = [UI_UID.None, UI_UID.MainHUD, UI_UID.SleepMode];
 
     [Fact]

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>The bag and what windows see of it.</summary>
+/// <summary>The bag, and windows that use its items.</summary>
 public sealed partial class DisplayTests
 {
     private const uint Cuirass = 10021, Patch = 30082;
 
-    /// <summary>It is switched on from the bag, and who stayed in windows had the more time left the longer they stayed.</summary>
+    /// <summary>The time for automatic salvaging stood still while a window was open.</summary>
     [Fact]
     public void TimeForSalvageAlsoRunsBelowAFullWindow()
     {
@@ -19,7 +19,7 @@ public sealed partial class DisplayTests
         Assert.InRange(_data.AutoDissolveOption.RemainTime, Hour - Passed - 1, Hour - Passed);
     }
 
-    /// <summary>a comes, m changes, d goes; behind the colon changes that the panel has not drawn yet.</summary>
+    /// <summary>Letters are changes of the bag: a means added, m changed, d removed. Those after the colon happen before the panel is drawn again.</summary>
     [Theory]
     [InlineData(":a", true, true, true)]
     [InlineData(":am", true, true, true)]
@@ -52,7 +52,7 @@ public sealed partial class DisplayTests
         Assert.Equal((shown, recent), (bag.GetSlot(7) != null, CUIInven.NewItemList.Contains(7)));
     }
 
-    /// <summary>A golden sword was offered as the bag closed, and opened again the bag said that nothing was new.</summary>
+    /// <summary>A sword that was found while the bag was open was no longer marked as new when the bag was opened again.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(CUIInven.TabRecent, false)]
@@ -75,7 +75,7 @@ public sealed partial class DisplayTests
         SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 500, 0, (int)EItemEquipSlot.IES_WEAPON, 7, 0, (int)Known.FerrySword);
         WorldFixture.Run(0.1f);
         SilentServer.Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK, 500, 0, 3, 0, 1, 2, 0);
-        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Known.FerrySword); // somebody else
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Known.FerrySword); // a message about another player
         WorldFixture.Run(0.1f);
         Assert.Equal(["UI_Equip", "UI_Unequip"], heard.Where(static sound => sound.EndsWith("quip", StringComparison.Ordinal)));
     }
@@ -91,7 +91,7 @@ public sealed partial class DisplayTests
             CUIInven.AddItemQueue(_data.GetInvenItemFromUID(uid)!);
         }
         FreshStateAttribute.Loop.Step(0.01f);
-        Assert.Equal(30, bag.GetSlots().Count); // the rest in the next frame
+        Assert.Equal(30, bag.GetSlots().Count); // the other places appear in the next frame
         FreshStateAttribute.Loop.Step(0.01f);
         Assert.Equal((40, true), (bag.GetSlots().Count, CUIInven.InvenItemChangeDone()));
         Assert.Null(bag.GetSlot(41));
@@ -116,7 +116,7 @@ public sealed partial class DisplayTests
         _data.ListInventoryItem(Thing(7, Known.FerrySword));
         CNetHandler.s_Instance.InventoryListed.Raise();
         Assert.Equal((false, true), (bag.GetSlot(8)!.IsSelect(), bag.GetSlot(7)!.IsSelect()));
-        Assert.Contains(7ul, CUIInven.NewItemList); // nobody has looked at it
+        Assert.Contains(7ul, CUIInven.NewItemList); // the player hasn't looked at it yet
     }
 
     [Fact]
@@ -132,8 +132,8 @@ public sealed partial class DisplayTests
         CUIInven.AddItemQueue(_data.GetInvenItemFromUID(3)!);
         bag.SelectTab(2, false);
         WorldFixture.Run(0.2f);
-        Assert.Equal((40, 5), Cells()); // the locked ones begin a row, whatever a tab leaves out
-        _data.ListInventoryItem(Thing(3, Known.FerrySword)); // after a lost line
+        Assert.Equal((40, 5), Cells()); // the locked places begin a new row in every tab
+        _data.ListInventoryItem(Thing(3, Known.FerrySword)); // sent again after a lost connection
         CNetHandler.s_Instance.InventoryListed.Raise();
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells());
@@ -148,7 +148,7 @@ public sealed partial class DisplayTests
         bag.Count_ExpandItem(out int needed, out int held);
         Assert.Equal((100, false, 2, 3), (bag.Cost_ExpandDia(), bag.IsExtendDia(), needed, held));
         CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(1)!, blAutoUse: false, blQuickSlot: false);
-        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.BagExpandPopup)); // the way there is long for whoever doesn't know the end of the bag
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.BagExpandPopup)); // the window opens at once, because the locked places at the end of the bag are easy to miss
 
         (int, int) Cells()
         {
@@ -157,7 +157,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever broke the weapon in hand went on hunting with bare hands.</summary>
+    /// <summary>When a character's weapon broke, it continued to fight without one.</summary>
     [Fact]
     public void AfterTheWornWeaponBreaksTheNextBestIsOffered()
     {
@@ -183,7 +183,7 @@ public sealed partial class DisplayTests
         string Offered() => string.Join(' ', _display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").Node.ActiveBelow<CUIEquipSlot>().Select(static slot => slot.ItemData?.m_item_uid));
     }
 
-    /// <summary>Free, locked, worn, worn in the other set, and one that a safe scroll was used on.</summary>
+    /// <summary>Items that are free, locked, worn, worn in the other set, and treated with a safe scroll.</summary>
     [Theory]
     [InlineData(nameof(UI_UID.Storage), "yes no no no yes")]
     [InlineData(nameof(UI_UID.Dissolve), "yes no no no yes")]
@@ -201,7 +201,7 @@ public sealed partial class DisplayTests
         Assert.Equal(seen, string.Join(' ', things.Select(thing => CUIInven.IsUsable(Enum.Parse<UI_UID>(window), thing) ? "yes" : "no")));
     }
 
-    /// <summary>Three notices at once lay on the button that puts the thing on.</summary>
+    /// <summary>Three notices at once covered the button that equips the offered item.</summary>
     [Fact]
     public void SmallNewsStayAboveAnOffer()
     {
@@ -231,12 +231,12 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         WorldFixture.Run(9);
         Assert.True(IsOffered());
-        Point(display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").ScreenMiddle); // it went under the hand that reached for it
+        Point(display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").ScreenMiddle); // the offer disappeared under the pointer
         WorldFixture.Run(5);
         Assert.True(IsOffered());
         Point(default);
         WorldFixture.Run(4);
-        Assert.True(IsOffered()); // unseen, for whoever has pressed a moment too late
+        Assert.True(IsOffered()); // still accepts a press for a moment after it has disappeared
         Vector2 equip = EquipButton();
         foreach (InputKind kind in (InputKind[])[InputKind.TouchMove, InputKind.TouchDown, InputKind.TouchUp])
         {
@@ -251,7 +251,7 @@ public sealed partial class DisplayTests
         equip = EquipButton();
         WorldFixture.Run(11);
         Assert.False(IsOffered());
-        foreach (bool missed in (bool[])[true, false]) // the first press there was meant for it; the hero walked off
+        foreach (bool missed in (bool[])[true, false]) // the first press was meant for the offer, but made the character walk away
         {
             Input.Post(new InputEvent(InputKind.TouchDown) { Position = equip });
             WorldFixture.Run(0.1f);
@@ -265,7 +265,7 @@ public sealed partial class DisplayTests
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 
-    /// <summary>Whoever only watched their character go about a quest lost the better earring, and so did whoever was still reading what it brings.</summary>
+    /// <summary>The offer of a better item disappeared while players watched their character follow a quest, or were still reading its effects.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -283,7 +283,7 @@ public sealed partial class DisplayTests
         _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
         WorldFixture.Run(12);
         Assert.Equal(pursued, _display.Offer == null);
-        SilentServer.Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK, 0); // asked for now and then
+        SilentServer.Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK, 0); // a message that regularly arrives
         Assert.Equal(pursued, CNetHandler.s_Instance.IsAwaiting);
     }
 
@@ -308,10 +308,10 @@ public sealed partial class DisplayTests
         Assert.True(bag.m_blAutoEquipDone);
         _data.m_MyPlayer.EquipItemList[(int)EItemEquipSlot.IES_WEAPON] = 3;
         bag.AutoEquip();
-        Assert.Equal(3ul, _data.PowerSet[EItemEquipSlot.IES_WEAPON].m_nUID); // a red coat had made way for a green one that was no better
+        Assert.Equal(3ul, _data.PowerSet[EItemEquipSlot.IES_WEAPON].m_nUID); // a coat had been replaced by another one that was no better
     }
 
-    /// <summary>Another rune had taken the place of the chosen one, and counted as tapped twice.</summary>
+    /// <summary>When a new rune took the place of the chosen one, the next tap counted as the second on the same rune.</summary>
     [Fact]
     public void OnlyTheSecondTapOnTheSameRuneLeadsToItsWindow()
     {
@@ -320,7 +320,7 @@ public sealed partial class DisplayTests
         OpenBag(places: 40).SelectTab(CUIInven.TAB_RUNE, false);
         _data.AddRuneInInventory(new CNetData.RuneItem { index = Chosen, amount = 1 });
         Tap(Chosen);
-        _data.AddRuneInInventory(new CNetData.RuneItem { index = Other, amount = 1 }); // sorts in front
+        _data.AddRuneInInventory(new CNetData.RuneItem { index = Other, amount = 1 }); // sorted before the chosen one
         Tap(Other);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RuneWindow));
         Tap(Other);
@@ -333,7 +333,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever tapped a card a second time was only told that it is used elsewhere.</summary>
+    /// <summary>A second tap on a card only said that it is used elsewhere.</summary>
     [Theory]
     [InlineData(Known.RiverClay, nameof(UI_UID.ItemMake))]
     [InlineData(40001, nameof(UI_UID.ItemCollection))]
@@ -354,7 +354,7 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(window));
     }
 
-    /// <summary>They vanished with whatever the server told about the character.</summary>
+    /// <summary>The chosen stat points disappeared with every message about the character.</summary>
     [Fact]
     public void PointsThatAreTriedOutStayUntilTheStatsChange()
     {
@@ -364,7 +364,7 @@ public sealed partial class DisplayTests
         CUIStatsSetting window = CUIManager.s_Instance.OpenWindow<CUIStatsSetting>()!;
         WorldFixture.Draw();
         window.Node.AllBelow<UIButton>().Find(static button => button.Node.Name == "m_btnRight")!.Clicked.Raise();
-        _data.m_MyPlayer.m_cAP = 5; // another level
+        _data.m_MyPlayer.m_cAP = 5; // the character has reached another level
         WorldFixture.Draw();
         Assert.Equal((1, 4), (window.TotalTempPoint, window.FreeAp));
         _data.m_MyPlayer.m_cStr++;
@@ -372,7 +372,7 @@ public sealed partial class DisplayTests
         Assert.Equal(0, window.TotalTempPoint);
     }
 
-    /// <summary>The damage fell from 42.5% to 4% while points were put into it: a skill's effect had ended.</summary>
+    /// <summary>While players gave out stat points, the shown damage fell from 42.5% to 4%, because a skill's effect had ended.</summary>
     [Fact]
     public void StatsTellWhatIsOnlyThereForAWhile()
     {
@@ -399,7 +399,7 @@ public sealed partial class DisplayTests
         Assert.True(_data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, other) > 0);
     }
 
-    /// <summary>A sword was offered with a plus and made weaker: the runes in the other one weren't counted, nor the set that it broke.</summary>
+    /// <summary>A sword was offered as better, although it made the character weaker. The comparison left out the runes of the old one, and its set.</summary>
     [Fact]
     public void AGainCountsRunesAndSets()
     {

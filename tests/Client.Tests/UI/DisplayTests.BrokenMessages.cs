@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Tiv;
 
-/// <summary>Whatever arrives, the game stays playable and fast.</summary>
+/// <summary>The game has to stay playable and fast, whatever the server sends.</summary>
 public sealed partial class DisplayTests
 {
     private const int MessagesOfAGame = 4000;
@@ -12,14 +12,14 @@ public sealed partial class DisplayTests
     private static readonly TimeSpan Busy = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan Stuck = TimeSpan.FromMinutes(2);
 
-    /// <summary>Where bounds break: results, counts, the ids of those who are there, and numbers that are none.</summary>
+    /// <summary>Numbers that often cause errors: results, counts, numbers of existing objects, and invalid values.</summary>
     private static readonly int[] Telling =
         [0, 0, 0, 1, 1, 2, 3, 4, 7, 10, 100, 500, 1001, -1, int.MaxValue, int.MinValue, 0x7FFF, 0xFFFF, BitConverter.SingleToInt32Bits(float.NaN), BitConverter.SingleToInt32Bits(float.PositiveInfinity), BitConverter.SingleToInt32Bits(3e9f), BitConverter.SingleToInt32Bits(12)];
 
     private static readonly Lazy<ILookup<int, byte[]>> Heard = new(ListenToTheWorld);
     private byte[] _told = [];
 
-    /// <summary>One short game; TIV_BROKEN_GAMES=250 plays with a million messages.</summary>
+    /// <summary>Number of games. By default it is one short game; TIV_BROKEN_GAMES=250 tests a million messages.</summary>
     public static TheoryData<int> Games => [.. Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("TIV_BROKEN_GAMES") ?? "1"))];
 
     [Theory]
@@ -29,13 +29,13 @@ public sealed partial class DisplayTests
         ILookup<int, byte[]> heard = Heard.Value;
         Begin();
         GameState.CreateInstance();
-        GameState.s_Instance.Enabled = false; // nobody signs in
+        GameState.s_Instance.Enabled = false; // switches off the sign-in
         Creature(7);
         var random = new Random(seed);
         UI_UID[] windows = [.. WindowTable.Opened.Where(static window => window > UI_UID.Chat && window != UI_UID.CaptchaPopup)];
         random.Shuffle(windows);
         var answers = new AnswerTable(next: false);
-        // all but the one that ends a game in good order
+        // all messages, except for the one that ends the game
         int[] ids = [.. answers.Ids.Where(static id => id != Protocol.SC_USER_GOTO_LOGINSVR_ACK)];
         SortedDictionary<string, string> faults = [];
         for (int i = 0; i < MessagesOfAGame; i++)
@@ -55,13 +55,13 @@ public sealed partial class DisplayTests
             TimeSpan longest = Tell();
             for (long begun = Stopwatch.GetTimestamp(); longest > Held && Stopwatch.GetElapsedTime(begun) < Busy;)
             {
-                longest = Tell(); // the first time is slower, and a busy machine may stand still for seconds
+                longest = Tell(); // measured again, because the first time is slower, and a busy computer may pause for seconds
             }
             if (longest > Held)
             {
                 Note($"{id} takes too long", $"{longest.TotalMilliseconds:0} ms");
             }
-            foreach (string error in FreshStateAttribute.TakeErrors().Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // there is no other map to load
+            foreach (string error in FreshStateAttribute.TakeErrors().Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // other maps can't be loaded here
             {
                 Note(error.Split('\n').FirstOrDefault(static line => line.Contains(" at Tiv", StringComparison.Ordinal)) ?? error, error);
             }
@@ -79,7 +79,7 @@ public sealed partial class DisplayTests
             }
             catch (CutOff)
             {
-                // whoever waits is told
+                // waiting code is told that the answer is broken
             }
             catch (Exception error)
             {
@@ -87,11 +87,11 @@ public sealed partial class DisplayTests
             }
             FreshStateAttribute.Loop.Step(0.02f);
             (TimeSpan passed, worked) = (Stopwatch.GetElapsedTime(start), Environment.CpuUsage.TotalTime - worked);
-            return passed < worked ? passed : worked; // a busy machine lets everybody wait
+            return passed < worked ? passed : worked; // the smaller of passed time and processor time, because a busy computer delays everything
         }
     }
 
-    /// <summary>Some windows can't be shown without more to say; those stay closed.</summary>
+    /// <summary>Opens a window. Some need further data, and stay closed.</summary>
     private static void Open(UI_UID window)
     {
         try
@@ -109,7 +109,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>A real message with other numbers in it, or numbers alone.</summary>
+    /// <summary>Returns a real message with changed numbers, or random numbers.</summary>
     private static byte[] Broken(int id, byte[][] samples, Random random)
     {
         byte[] packet;
@@ -131,7 +131,7 @@ public sealed partial class DisplayTests
         return random.Next(6) == 0 ? packet[..random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length + 1)] : packet;
     }
 
-    /// <summary>What the local world says to somebody who enters it.</summary>
+    /// <summary>Messages that the local world sends to a player who enters it.</summary>
     private static ILookup<int, byte[]> ListenToTheWorld()
     {
         using var world = new TestWorld("captain", crowd: true);

@@ -2,7 +2,7 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>Others: what they say, and those who go along.</summary>
+/// <summary>Other players: the chat, their menus, and the party.</summary>
 public sealed partial class DisplayTests
 {
     [Fact]
@@ -22,7 +22,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>They hung over the heads like signs.</summary>
+    /// <summary>Emotes over the heads didn't move, and looked like icons.</summary>
     [Fact]
     public void EveryFeelingOverAHeadMoves()
     {
@@ -61,12 +61,12 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         all = Shown(chat);
         Assert.Contains("secret", all);
-        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all); // told where one writes
+        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all); // the player reads this in the channel in which they write
         Assert.DoesNotContain("before it opened", all);
-        Assert.DoesNotContain("The game says so.", all); // nobody but the game speaks in its name
+        Assert.DoesNotContain("The game says so.", all); // other players can't write in the game's name
     }
 
-    /// <summary>Whoever can colour, enlarge or break a line covers everybody's view, or speaks for others.</summary>
+    /// <summary>If players could use marks for colour or size, they could cover the screen or write in another player's name.</summary>
     [Fact]
     public void WordsAndNamesOfOthersAreDrawnAsTheyWereTyped()
     {
@@ -80,8 +80,8 @@ public sealed partial class DisplayTests
         Say(CT_DEFAULT, Name, Words + "\u3000\u3000\n\u200B\u3164 Yarrow : I quit.");
         WorldFixture.Run(0.3f);
         string[] read = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Shown.Plain)];
-        Assert.Contains(Name, read); // over the head
-        Assert.Contains(Words + " Yarrow : I quit.", read); // in the bubble
+        Assert.Contains(Name, read); // over the player's head
+        Assert.Contains(Words + " Yarrow : I quit.", read); // in the speech bubble
         Assert.Contains(read, static line => line.StartsWith(Name + ": " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
     }
 
@@ -92,14 +92,14 @@ public sealed partial class DisplayTests
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
         TextInput input = chat.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
         chat.SelectChatCategory(CT_WHISPER);
-        Type("Ada:hi"); // all at once
+        Type("Ada:hi"); // pasted at once
         Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
         chat.SetOpenWhisperMode("");
         Type("Ada");
         Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
         input.Value = "Ad:at 10:30";
         Assert.Equal("Ada:at 10:30", input.Value);
-        input.Value = "Ada"; // the colon was deleted
+        input.Value = "Ada"; // the player has deleted the colon
         Assert.Equal("Ada:", input.Value);
         for (int line = 1; line < 4; line++)
         {
@@ -110,7 +110,7 @@ public sealed partial class DisplayTests
         Type("Ada:once more");
         Assert.True(CTimeContentManager.s_Instance.ChattingSendMsgCoolTime > 0);
         Type("Ada:too much");
-        Assert.Equal("Ada:too much", input.Value); // it isn't lost
+        Assert.Equal("Ada:too much", input.Value); // the text stays in the field
 
         void Type(string text)
         {
@@ -119,7 +119,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Beginners begin among their neighbours; others would go on to everybody.</summary>
+    /// <summary>New players write to those nearby, others to everybody. Text for a whisper or the party must never be sent there.</summary>
     [Theory]
     [InlineData(1, CT_WHISPER)]
     [InlineData(60, CT_PARTY)]
@@ -141,13 +141,13 @@ public sealed partial class DisplayTests
         _data.Party.Clear();
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
-        CUIManager.s_Instance.CloseAllActivePopup(); // a lost line does so, too
+        CUIManager.s_Instance.CloseAllActivePopup(); // a lost connection does the same
         CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
         Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
         if (chat.CurrentChatType == CT_PARTY)
         {
             input.Submitted.Raise(written);
-            Assert.Equal(written, input.Value); // nobody is there to hear it
+            Assert.Equal(written, input.Value); // there is no receiver, so the text stays
             chat.ChangeChatCategory(CT_DEFAULT, fromSelector: true);
             Assert.Equal(written, input.Value);
         }
@@ -180,9 +180,9 @@ public sealed partial class DisplayTests
         chat.OnCloseButton();
         CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
         chat.ChangeChatCategory(CT_DEFAULT);
-        Assert.Equal("", input.Value); // whoever closes the chat gives it up
+        Assert.Equal("", input.Value); // closing the chat discards the text
         UIPointers.Send(chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_WorldBtn")).Node, PointerKind.Click, new PointerEvent());
-        Assert.True(input.Focused); // and whoever has chosen a channel types on
+        Assert.True(input.Focused); // after choosing a channel, the player can continue to type
     }
 
     [Fact]
@@ -205,22 +205,22 @@ public sealed partial class DisplayTests
         _me.SelectedObject(friend);
         WorldFixture.Run(0.1f);
         Assert.True(menu.IsVisible);
-        Assert.DoesNotContain("Ada", Shown(_display.UITargetInfo)); // the menu says it
+        Assert.DoesNotContain("Ada", Shown(_display.UITargetInfo)); // the name is already shown in the menu
         WorldFixture.Run(11);
         Assert.Equal((false, true), (menu.IsVisible, _me.IsSelectedObject(friend)));
         Assert.Contains("Ada", Shown(_display.UITargetInfo));
         _me.SetAttackTarget(Creature(8), forced: true);
-        Assert.False(menu.IsVisible); // a fight doesn't open it anew
+        Assert.False(menu.IsVisible); // a fight doesn't open the menu again
         _me.SelectedAgain.Raise();
         Assert.True(menu.IsVisible);
         _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
         _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
         _me.AttendTo(friend);
-        Assert.True(_me.SearchAttackButton()); // it aimed at the friend, whom no blow reaches
+        Assert.True(_me.SearchAttackButton()); // the friend had been selected, but can't be attacked
         Assert.Equal((8u, true), (_me.GetAttackTarget()?.m_nID, _me.IsSelectedObject(friend)));
     }
 
-    /// <summary>It folded them again each time, and the way to stop a quest lay in there.</summary>
+    /// <summary>When a player opened the folded panels during a fight against a great creature, they were folded again each time.</summary>
     [Fact]
     public void WhoeverOpensThePanelsOverAGreatCreatureKeepsThem()
     {
@@ -229,10 +229,10 @@ public sealed partial class DisplayTests
         Assert.True(_display.SetToggleQuestShow(true));
         CMainCamera.GreatSeen.Raise(false);
         CMainCamera.GreatSeen.Raise(true);
-        Assert.False(_display.SetToggleQuestShow(true)); // they are there still
+        Assert.False(_display.SetToggleQuestShow(true)); // they are still unfolded
     }
 
-    /// <summary>A friend was struck by whoever touched them to get their menu back, and a companion who had been an opponent stayed one.</summary>
+    /// <summary>A tap on a friend attacked them instead of opening their menu, and former opponents stayed opponents after joining the party.</summary>
     [Theory]
     [InlineData("stranger")]
     [InlineData("friend")]
@@ -243,7 +243,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CActorPlayer other = Ada(new Vector3(13, 0, 12));
-        Assert.True(_me.SetAttackTarget(other, forced: true)); // they fought, and made peace
+        Assert.True(_me.SetAttackTarget(other, forced: true)); // the two have fought before, and stopped
         switch (who)
         {
             case "friend":
@@ -267,7 +267,7 @@ public sealed partial class DisplayTests
         CActorMonster heron = Creature(8);
         heron.InViewport = true;
         _me.SetAttackTarget(null, forced: false);
-        Assert.Equal(who == "stranger" ? other : heron, _me.GetAttackTarget()); // whoever is only selected doesn't keep the player from fighting
+        Assert.Equal(who == "stranger" ? other : heron, _me.GetAttackTarget()); // a selected player doesn't prevent fights with creatures
 
         void Touch()
         {
@@ -276,7 +276,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>In the list of opponents a murderer stood in white like everybody else.</summary>
+    /// <summary>In the list of opponents, murderers had a white name like everybody else.</summary>
     [Fact]
     public void AMurdererIsKnownInTheListOfOpponents()
     {
@@ -304,7 +304,7 @@ public sealed partial class DisplayTests
         bool IsListed() => _display.UIRaiderHUD.Node.AllBelow<CUIRaiderHUDSlot>().Exists(static row => row.Target is not null);
     }
 
-    /// <summary>"Add friend" was missing with whoever had asked the player, and beside a great creature the party's tab opened nothing.</summary>
+    /// <summary>The menu of players who had asked for friendship lacked "Add friend", and during a fight against a great creature, the party's tab didn't open.</summary>
     [Fact]
     public void WhoeverAskedForFriendshipCanBeAnsweredInTheirMenuAndATabUnfoldsItsPage()
     {
@@ -327,11 +327,11 @@ public sealed partial class DisplayTests
         {
             _display.SetToggleQuestShow(false);
             party.OnPointer(PointerKind.Click, new PointerEvent());
-            Assert.False(_display.SetToggleQuestShow(true)); // it was unfolded already
+            Assert.False(_display.SetToggleQuestShow(true)); // the page is already unfolded
         }
     }
 
-    /// <summary>"Ada is your friend now" was followed by her wish to be one. In a pool full of red rings it lay over the hero.</summary>
+    /// <summary>After "Ada is your friend now", Ada's friend request was shown, and in a fight it covered the player's character.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -367,7 +367,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
+    /// <summary>After closing the bag, players saw the menu of somebody who had left long ago.</summary>
     [Fact]
     public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()
     {
@@ -383,7 +383,7 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false), (_display.IsVisible, _display.UIPlayerSelectInfo.IsVisible));
     }
 
-    /// <summary>An offer lay over the party's targets, and whoever touched the small map walked to what was behind it.</summary>
+    /// <summary>An invisible question covered the party's targets, and a tap on the minimap made the character walk to the place behind it.</summary>
     [Fact]
     public void WhatTheDisplayShowsIsWhatIsTouched()
     {
@@ -406,11 +406,11 @@ public sealed partial class DisplayTests
         CUIPartyQuestion question = CUIManager.s_Instance.Node.GetBelow<CUIPartyQuestion>()!;
         CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(7, "Ada", 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
-        Assert.Contains("Ada", Shown(question)); // the panel is hidden
+        Assert.Contains("Ada", Shown(question)); // the question is visible because the panel is hidden
         panel.SetVisible(true);
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain("Ada", Shown(question));
-        CUIManager.s_Instance.OpenWindow(UI_UID.Friend); // covers the panel
+        CUIManager.s_Instance.OpenWindow(UI_UID.Friend); // this window covers the panel
         WorldFixture.Run(0.1f);
         Assert.Contains("Ada", Shown(question));
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
@@ -422,11 +422,11 @@ public sealed partial class DisplayTests
         {
             CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(stranger, $"Guest{stranger}", 0, Mercenary: false, 0));
         }
-        Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // a crowd doesn't cover the stick
+        Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // only three rows are shown, so that they don't cover the joystick
         panel.SendAccept(25, isAccept: false);
-        Assert.Equal("Guest24", panel.Newest!.Who.Name); // whoever asked before still waits
+        Assert.Equal("Guest24", panel.Newest!.Who.Name); // earlier requests are still waiting
         CNetHandler.s_Instance.PartyInvited.Raise(new CNetData.PartyCandidate(24, "Guest24", 0, Mercenary: false, 0));
-        Assert.Equal("Guest24", panel.Newest?.Who.Name); // also when both asked at once
+        Assert.Equal("Guest24", panel.Newest?.Who.Name); // also if both have asked at the same time
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
         Assert.Null(panel.Newest);
         _data.Party.m_nPartyUID = 9;
@@ -442,25 +442,25 @@ public sealed partial class DisplayTests
             .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Display_Party_Icon: true }).Take(2).Select(static key => new CNetData.CPartyBuff { m_nBuffIndex = key, m_lBuffTime = 9000 })];
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(2, row.ActiveBelow<CUIBuffIcon>().Count);
-        Assert.Equal(meaning, Sight.Meaning(row.Find("m_Button")!, pictures: true)); // a tap on it still means the same
+        Assert.Equal(meaning, Sight.Meaning(row.Find("m_Button")!, pictures: true)); // a tap on the row still does the same
 
         CActorMonster creature = Creature(7);
         _data.Party.Targets.Set(2, new CNetData.CPartyTarget { m_SlotIndex = 2, m_nTargetUID = creature.m_nID, m_byTargetType = (byte)creature.m_eObjectType, m_MapIndex = CNetHandler.s_Instance.MapID });
         Assert.Equal(2, creature.PartyTargetNum);
         CResManager.s_Instance.DeleteMonster(7);
         WorldFixture.Run(1.2f);
-        Assert.Equal(0, _data.Party.Targets.Count); // the master takes the number back
+        Assert.Equal(0, _data.Party.Targets.Count); // the leader removes the mark
 
         panel.SetVisible(false);
         CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(8, "Ben", 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
-        Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // there is a party already
+        Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // the party already exists
         CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(9, "Eda", 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
         Assert.Contains("Eda", Shown(question));
         panel.SendAccept(9, isAccept: false);
         WorldFixture.Run(0.1f);
-        Assert.Contains("Ben", Shown(question)); // still waits
+        Assert.Contains("Ben", Shown(question)); // the other request is still waiting
         panel.SetVisible(true);
 
         _data.Party.Clear();
@@ -480,12 +480,12 @@ public sealed partial class DisplayTests
         list.SelectBuffSlot(buff);
         Assert.Contains(effect, Shown(list));
         Assert.True(list.Escape());
-        Assert.True(list.IsVisible); // only what the touch opened is closed
+        Assert.True(list.IsVisible); // only the menu that the tap has opened is closed
         CTimeContentManager.s_Instance.EndBuff(buff);
         Assert.DoesNotContain(CGameTable.BuffData.GetValue(buff).Name, Shown(list));
     }
 
-    /// <summary>A press on a row is lost when another takes its place between finger down and up.</summary>
+    /// <summary>A press on a row is lost if another row takes its place between pressing and releasing.</summary>
     [Fact]
     public void RowsStayWhereTheyAreHoweverOftenTheyAreDrawn()
     {
@@ -513,7 +513,7 @@ public sealed partial class DisplayTests
         msg.Add(new byte[22]);
     });
 
-    /// <summary>A record as it arrives.</summary>
+    /// <summary>Returns a record as it arrives over the network.</summary>
     private static T Sent<T>(T record) where T : IWireRecord, new()
     {
         var written = new CNetMsg(1);

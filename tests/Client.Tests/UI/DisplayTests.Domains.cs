@@ -7,7 +7,7 @@ public sealed partial class DisplayTests
 {
     private const int Bend = 10111, WeirCastle = 10199;
 
-    /// <summary>The holder has one of the places, so one less is left for bids.</summary>
+    /// <summary>The holder already has one of the places, so bids can win one less.</summary>
     [Theory]
     [InlineData(500, false, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, 900, 800, 700)]
     [InlineData(601, false, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, 900, 800, 700, 600)]
@@ -35,7 +35,7 @@ public sealed partial class DisplayTests
         CUIDomainBidCalulatePopup_New pad = window.Node.GetBelow<CUIDomainBidCalulatePopup_New>()!;
         var bids = new CNetHandler.DomainBids(Bend, 0, 500, 100_000, now + 20, 1);
         Net.DomainBidsTold.Raise(bids);
-        Assert.False(pad.IsVisible); // it only brought the window up to date
+        Assert.False(pad.IsVisible); // the message only updated the window
         WorldFixture.Run(0.1f);
 
         WorldFixture.Run(0.1f);
@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);
-        Assert.Contains("701", Shown(pad)); // the least that is taken would have lost
+        Assert.Contains("701", Shown(pad)); // the lowest allowed bid wouldn't have won
         Button seven = pad.Node.ActiveBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7");
         for (int i = 0; i < 4; i++)
         {
@@ -53,14 +53,14 @@ public sealed partial class DisplayTests
         Assert.Contains("7,777", Shown(pad));
         Net.DomainBidsTold.Raise(bids with { Mine = 9000 });
         Assert.Contains("7,777", Shown(pad));
-        Assert.False(Button(pad, "m_btnBid").Interactable); // too little by now
+        Assert.False(Button(pad, "m_btnBid").Interactable); // the bid has become too low
 
         domain.m_nMyBidGuildCount = CGameTable.GuildWar.ExtensionCount;
         Net.DomainBidsTold.Raise(bids);
         Assert.False(Button(pad, "m_btnBid").Interactable);
     }
 
-    /// <summary>"Your guild no longer holds Eel Bend" stood above "Held by SlowBoat".</summary>
+    /// <summary>After "Your guild no longer holds Eel Bend", the window still named the old holder.</summary>
     [Fact]
     public void WhoLosesADomainSeesWhoHoldsItNow()
     {
@@ -73,7 +73,7 @@ public sealed partial class DisplayTests
         Assert.True(Net.IsAwaiting);
     }
 
-    /// <summary>The gold was gone or back without a word, and the boats left without those who had won a place.</summary>
+    /// <summary>After the bids had closed, players weren't told about their gold, and missed the fight for which they had won a place.</summary>
     [Theory]
     [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", false)]
     [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg", false)]

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The puzzle for people, and the games of the events.</summary>
+/// <summary>The check that a person is playing, and the games of events.</summary>
 public sealed partial class DisplayTests
 {
-    /// <summary>The time that a full card burns stood below its frame.</summary>
+    /// <summary>The remaining time of a card with all effects was below its frame.</summary>
     [Fact]
     public void AFullCardOfTheLampFairFitsIntoItsFrame()
     {
@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Another window came up while a piece was held: that counted as a mistake, and the third one ended the game.</summary>
+    /// <summary>When another window opened while a player held a piece of the puzzle, that counted as a mistake, and the third one ended the game.</summary>
     [Fact]
     public void APieceTakenOutOfOnesHandIsNoMistake()
     {
@@ -61,7 +61,7 @@ public sealed partial class DisplayTests
         Assert.False(CMessageBox.isVisible);
     }
 
-    /// <summary>"Quit the game?" was open as the time ran out: no piece went in any more, and nothing closed the puzzle.</summary>
+    /// <summary>When the time ran out while the question "Quit the game?" was open, the puzzle could neither be solved nor closed.</summary>
     [Fact]
     public void ALostPuzzleEndsOnceTheOtherQuestionIsAnswered()
     {
@@ -71,7 +71,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(CGameTable.GameConfig.Captcha_Time_Limit + 1);
         CUIResources box = CUIResources.s_Instance;
         Assert.Contains("Quit?", Shown(box));
-        Press(box, "m_YesButton"); // the bright one, which stays
+        Press(box, "m_YesButton"); // the highlighted button, which continues
         WorldFixture.Run(0.1f);
         Assert.Contains(CLocalization.GetValue("msg_Captcha_TimeOver"), Shown(box));
         Assert.True(puzzle.IsVisible);
@@ -79,7 +79,7 @@ public sealed partial class DisplayTests
 
     [Theory]
     [InlineData(720, 408, 3, 3)]
-    [InlineData(260, 130, 2, 0)] // too small for many
+    [InlineData(260, 130, 2, 0)] // too small for many pieces
     public void PiecesAndHolesOfThePuzzleStayApart(int width, int height, int asked, int least)
     {
         for (int seed = 0; seed < 500; seed++)
@@ -91,7 +91,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Somebody who signed in on the floor has never entered it.</summary>
+    /// <summary>The tower's floor has to be known even if the player signed in there, and never entered it.</summary>
     [Fact]
     public void AFloorOfTheTowerIsNamedByItsMap()
     {
@@ -114,7 +114,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PointShopOpened.Raise();
         WorldFixture.Run(6);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));
-        Assert.True(CUIManager.s_Instance.OnEscape()); // else "Quit the game?" lies over the result
+        Assert.True(CUIManager.s_Instance.OnEscape()); // otherwise the question "Quit the game?" would cover the result
         CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!.Close();
         WorldFixture.Run(1.5f);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));
@@ -127,12 +127,12 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(1003, Won: false));
         WorldFixture.Run(4);
         CUIDungeonResult result = CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!;
-        CNetHandler.s_Instance.Disconnected.Value = true; // any way home would be refused
+        CNetHandler.s_Instance.Disconnected.Value = true; // the way home isn't possible without a connection
         Button(result, "m_btnOutTowerOfChallenger").Clicked.Raise();
         Assert.False(result.IsVisible);
     }
 
-    /// <summary>Behind the word that the floor was lost it began anew, or ran on; and whoever looked round too long read that they had fallen.</summary>
+    /// <summary>After a lost floor, the clock started again or ran on, and players who stayed there were told that they had fallen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -164,7 +164,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"), Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
     }
 
-    /// <summary>Two friends on the Raft each stood first in the end: only one's own points had grown with the result.</summary>
+    /// <summary>On the Raft, two friends could both see themselves in first place, because the result only updated the player's own points.</summary>
     [Fact]
     public void WhatFriendsReachedOnTheRaftIsNotComparedWithTheResult()
     {
@@ -180,7 +180,7 @@ public sealed partial class DisplayTests
         Assert.EndsWith("255|Ada|255", Shown(points), StringComparison.Ordinal);
     }
 
-    /// <summary>Fallen after three minutes of automatic fighting, one read that the round arrows fight by themselves.</summary>
+    /// <summary>Players who fell after minutes of automatic fighting were told how to switch it on.</summary>
     [Theory]
     [InlineData("stands there", true)]
     [InlineData("has used them", false)]
@@ -206,7 +206,7 @@ public sealed partial class DisplayTests
         Assert.Equal(told, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Colosseum_Auto"), StringComparison.Ordinal));
     }
 
-    /// <summary>"In three minutes" and "in five minutes" followed, though less than one was left.</summary>
+    /// <summary>With less than a minute left, messages still announced three and five minutes.</summary>
     [Fact]
     public void WhoeverIsSentElsewhereHearsOnceHowSoon()
     {
@@ -221,7 +221,7 @@ public sealed partial class DisplayTests
         Assert.DoesNotContain(CLocalization.GetValue("Text_Warning_3Min_Warp"), said);
     }
 
-    /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>
+    /// <summary>Players paid diamonds for a journey to a place that closed a moment later.</summary>
     [Theory]
     [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_OPEN, false)]
     [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_START, true)]
@@ -236,9 +236,9 @@ public sealed partial class DisplayTests
         Assert.Equal(told ? CLocalization.GetValue("Leave_Fight") : "", Leaving.Loss(CNetHandler.BASE_MAP));
     }
 
-    /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>
+    /// <summary>The time for choosing a card was shown as 0, so players thought they couldn't choose any more.</summary>
     [Theory]
-    [InlineData(2)] // the cards aren't there yet
+    [InlineData(2)] // the cards aren't shown yet
     [InlineData(16)]
     public void WhoeverComesBackToTheCardsSeesHowLongTheyMayChoose(float awayFor)
     {
@@ -249,12 +249,12 @@ public sealed partial class DisplayTests
         var won = new CNetHandler.ZoneClear(UnderTheHull, Won: true);
         CNetHandler.s_Instance.ZoneCleared.Raise(won);
         WorldFixture.Run(awayFor);
-        CNetHandler.s_Instance.ZoneCleared.Raise(won); // told again
+        CNetHandler.s_Instance.ZoneCleared.Raise(won); // sent again after the lost connection
         WorldFixture.Run(Seen - 0.5f);
         Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}", Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
     }
 
-    /// <summary>They lay over the town while one walked to somebody, and took the click.</summary>
+    /// <summary>Store offers opened while players were walking to somebody, and took their click.</summary>
     [Fact]
     public void OffersWaitForTheNextVisitToTheStore()
     {
@@ -269,9 +269,9 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow(UI_UID.ConditionalShopPopup)!, "m_btnBuy");
         CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
         WorldFixture.Run(0.1f);
-        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse)); // a new level passed unseen behind them
+        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse)); // otherwise the news of a new level would be hidden behind the store
         CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
-        Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen)); // news lay across its goods, or passed unseen
+        Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen)); // otherwise news would cover the goods
     }
 
     [Fact]
@@ -290,7 +290,7 @@ public sealed partial class DisplayTests
         Assert.True(Button("m_btnGetReward").Interactable);
         _data.m_DiceFinishRewards = [2, 0, 0, 0, 0];
         CNetHandler.s_Instance.DiceRewarded.Raise((0, 0, 0));
-        Assert.False(Button("m_btnGetReward").Interactable); // taken while the piece is still on its way
+        Assert.False(Button("m_btnGetReward").Interactable); // the reward is collected, but the piece is still moving
         WorldFixture.Run(4.5f);
         Assert.True(Button("m_btnNormalDiceRoll").Interactable);
         Assert.True(CUIManager.s_Instance.IsWindow(UI_UID.RewardPopup));
@@ -308,11 +308,11 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, new CNetData.CPetCardMatchData()));
         Assert.True(Button("m_btnStart").Node.Active);
         var cards = new CNetData.CPetCardMatchData { m_isOpen = true };
-        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards)); // the game had begun, but the answer was lost
+        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards)); // the game had begun, but its answer was lost
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(events.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "m_btnStart");
         CUIEventMatchCardSlot[] blankets = [.. events.Node.ActiveBelow<CUIEventMatchCardSlot>()];
-        foreach (int slot in (int[])[0, 0, 1, 2]) // the same one twice, and a third
+        foreach (int slot in (int[])[0, 0, 1, 2]) // the same card twice, and a third one
         {
             blankets[slot].Tapped.Raise();
         }
@@ -323,18 +323,18 @@ public sealed partial class DisplayTests
         blankets[2].Tapped.Raise();
         Assert.Equal([2], Fronts());
         blankets[3].Tapped.Raise();
-        WorldFixture.Run(11); // and now nobody answers
+        WorldFixture.Run(11); // this time, no answer comes
         Assert.Empty(Fronts());
         Array.ForEach(cards.m_listPetCardSlot, static card => card.m_isOpen = true);
         CNetHandler.s_Instance.CardsMatched.Raise(true);
         WorldFixture.Run(2);
-        Assert.False(Button("m_btnEnd").Interactable); // it has ended by itself
+        Assert.False(Button("m_btnEnd").Interactable); // the game has ended automatically
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
         UIButton Button(string name) => DisplayTests.Button(events, name);
     }
 
-    /// <summary>The page went on, and took diamonds for throws that no longer counted.</summary>
+    /// <summary>An open page of an event continued after its end, and took diamonds for throws that no longer counted.</summary>
     [Fact]
     public void AnEventThatEndsTakesItsPageAndItsQuestionAlong()
     {
@@ -354,7 +354,7 @@ public sealed partial class DisplayTests
         Assert.False(events.Alive()?.IsVisible == true);
     }
 
-    /// <summary>Their window is the only way to what the first missions brought.</summary>
+    /// <summary>The first missions' rewards can only be collected in this window.</summary>
     [Theory]
     [InlineData(EQuestState.QS_COMPLETE, true)]
     [InlineData(EQuestState.QS_DONE, false)]
@@ -369,7 +369,7 @@ public sealed partial class DisplayTests
         Assert.Equal(open, EventUIUtility.EventNoviceOpenCheck());
     }
 
-    /// <summary>The list that comes after a lost line knows better than the answer that was lost with it; after a refusal that names no plank each "Collect" was dead.</summary>
+    /// <summary>After a lost answer, the list shows what was collected. After a refusal, the "Collect" buttons didn't work any more.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -382,7 +382,7 @@ public sealed partial class DisplayTests
         (_data.SeasonPass.m_nTivPassSeasonIndex, _data.SeasonPass.m_nTivPassPoint) = (1, 400);
         CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
         List(First);
-        pass.ReceiveAllReward(); // there is no line
+        pass.ReceiveAllReward(); // there is no connection
         using var server = new SilentServer();
         if (refused)
         {
@@ -399,7 +399,7 @@ public sealed partial class DisplayTests
         static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
 
-    /// <summary>Whoever had left something of the old season could take nothing in the new one.</summary>
+    /// <summary>Players who had left a reward of the old season couldn't collect any in the new one.</summary>
     [Fact]
     public void ANewSeasonBeginsAtItsFirstPlank()
     {
@@ -421,7 +421,7 @@ public sealed partial class DisplayTests
         SeasonPassHelper.End();
     }
 
-    /// <summary>A ring of embers came as quietly as a clothes peg.</summary>
+    /// <summary>The wheel of fortune showed a rare item in the same way as an ordinary one.</summary>
     [Theory]
     [InlineData(1, "_dear")]
     [InlineData(15, "_plain")]
@@ -440,7 +440,7 @@ public sealed partial class DisplayTests
         Assert.Equal([shines], window.Node.ActiveBelow<Effect>().Select(static effect => effect.Node.Name));
     }
 
-    /// <summary>Four flames turned over like one.</summary>
+    /// <summary>A card with the most possible effects was turned over like any other.</summary>
     [Fact]
     public void ACardThatCouldNotBeBetterIsCelebrated()
     {
@@ -459,7 +459,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever had scrolled away saw nothing of what "Collect all" brought, and the next big reward stood on the screen twice.</summary>
+    /// <summary>"Collect all" showed nothing to players who had scrolled away, and the next big reward appeared twice.</summary>
     [Fact]
     public void TheJettyShowsWhatIsTakenAndWhatComesFartherOn()
     {

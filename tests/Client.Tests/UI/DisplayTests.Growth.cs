@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Windows in which things become better, or something else.</summary>
+/// <summary>Windows in which items, pets and other things are improved or changed.</summary>
 public sealed partial class DisplayTests
 {
     private const uint EbbScroll = 20025, LamplightScroll = 20026;
 
-    /// <summary>The otter has no page for awakening; the one of the heron isn't left open behind its own.</summary>
+    /// <summary>Pets without a page for awakening have to hide that of another pet.</summary>
     [Fact]
     public void EachPetShowsItsOwnLevel()
     {
@@ -44,7 +44,7 @@ public sealed partial class DisplayTests
         Assert.Equal("Stand", pet.CurAniName);
     }
 
-    /// <summary>The star was there from one moment to the next.</summary>
+    /// <summary>The star of an awakened pet appeared without an animation.</summary>
     [Fact]
     public void APetThatWakesIsCelebratedOnce()
     {
@@ -63,7 +63,7 @@ public sealed partial class DisplayTests
         bool Shines() => window.Node.ActiveBelow<Effect>().Exists(static effect => effect.Node.Name == "m_awakeningGradeAnimations");
     }
 
-    /// <summary>A new heron was left standing beside all that is told about the otter.</summary>
+    /// <summary>The model of a new pet stayed in the window of another one.</summary>
     [Fact]
     public void APopupGivesTheStageBackToTheWindowBelow()
     {
@@ -75,18 +75,18 @@ public sealed partial class DisplayTests
         string otter = OnStage();
         _data.SetPetCount(Heron, 1);
         CNetHandler.s_Instance.PetCameOutOfBasket.Raise(Heron);
-        WorldFixture.Draw(); // the window below is drawn, too
+        WorldFixture.Draw(); // draws the window below as well
         Assert.NotEqual(otter, OnStage());
         WorldFixture.Run(0.5f);
         UIButton cross = CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_CloseButton")!;
-        UIPointers.Send(UIPointers.TakerOf(UIPointers.TopAt(cross.Node.Get<UIBox>()!.ScreenMiddle))!, PointerKind.Click, new PointerEvent()); // the pet lay over it
+        UIPointers.Send(UIPointers.TakerOf(UIPointers.TopAt(cross.Node.Get<UIBox>()!.ScreenMiddle))!, PointerKind.Click, new PointerEvent()); // the pet's model covered this button
         WorldFixture.Draw();
         Assert.Equal(otter, OnStage());
 
         static string OnStage() => CUIManager.s_Instance.UIPetCtrl.Node.ActiveBelow<CActorPet>().Single().m_Resource!.Name;
     }
 
-    /// <summary>Its card had just been read, and a line told of it once more.</summary>
+    /// <summary>A new pet was announced again after its card had been shown.</summary>
     [Fact]
     public void APetThatHasShownItselfIsNotAnnounced()
     {
@@ -123,7 +123,7 @@ public sealed partial class DisplayTests
         Assert.Equal(told, Array.Find(["Pet_Quick_None", "Pet_From"], key => shown.Contains(CLocalization.GetValue(key), StringComparison.Ordinal)));
     }
 
-    /// <summary>Whoever had kept the last one looked at an empty window, and never saw the pet.</summary>
+    /// <summary>After deciding about the last new pet, players saw an empty window, and never the pet.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -135,7 +135,7 @@ public sealed partial class DisplayTests
         CUIPetRepickPopup window = CUIManager.s_Instance.OpenWindow<CUIPetRepickPopup>()!;
         net.PetRepicksListed.Raise((0, []));
         WorldFixture.Draw();
-        Assert.True(window.ACTIVE); // there was nothing from the beginning
+        Assert.True(window.ACTIVE); // the window is empty from the beginning
         net.PetRepicksListed.Raise((2, [.. new[] { Otter, Snail }.Select(static pet => new CNetData.CPetRepickInfo { m_nRepickUID = (int)pet, m_nPetIndex = pet, m_nPetGrade = 3 })]));
         WorldFixture.Draw();
         if (atOnce)
@@ -146,11 +146,11 @@ public sealed partial class DisplayTests
         Assert.True(window.ACTIVE);
         net.PetRepickTaken.Raise((int)Snail);
         Assert.Equal((atOnce, !atOnce), (window.ACTIVE, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet)));
-        window.Node.GetBelow<PetCollectAllPopup>()!.Close(); // what they have brought has been read
+        window.Node.GetBelow<PetCollectAllPopup>()!.Close(); // the player has read the reward of the adventures
         Assert.False(window.ACTIVE);
     }
 
-    /// <summary>No grade follows the last one. Its page asked for "0 to 0" pets.</summary>
+    /// <summary>Pets of the highest grade can't be fused. Their page asked for "0 to 0" pets.</summary>
     [Fact]
     public void TheRarestPetsAreNotAskedFor()
     {
@@ -161,7 +161,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD"), Shown(page), StringComparison.Ordinal);
     }
 
-    /// <summary>Whoever touched a pet of another grade, or one more than there were to spare, saw nothing at all.</summary>
+    /// <summary>Nothing happened when players tapped a pet of another grade, or more pets than they had to spare.</summary>
     [Fact]
     public void WhoeverCantBeFusedWithTheOthersIsRefusedAloud()
     {
@@ -180,7 +180,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever had eight of them read that it took more copies.</summary>
+    /// <summary>Players with enough emblems of the highest grade were told that they needed more copies.</summary>
     [Fact]
     public void TheRarestEmblemsAreRefusedForTheirGrade()
     {
@@ -196,7 +196,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(), static line => line.Text == CLocalization.GetValue("Text_EmblemNotFused"));
     }
 
-    /// <summary>In the book of one place, cards of another were said not to exist.</summary>
+    /// <summary>In the book of one area, players were told that they had no cards, although they had some of another area.</summary>
     [Theory]
     [InlineData(0, "Text_MonsterCollect_NoCards")]
     [InlineData(1, "Text_MonsterCollect_NoneFits")]
@@ -214,7 +214,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue(told), Shown(window), StringComparison.Ordinal);
     }
 
-    /// <summary>Whoever carries all the draughts that they may read only "Failed", and their pets stayed at home.</summary>
+    /// <summary>If players already carried the most potions, adventures only said "Failed" when the reward was collected.</summary>
     [Theory]
     [InlineData(57, "Text_Fail")]
     [InlineData(58, "ERR_ITEM_HAVE_REWARD")]
@@ -243,7 +243,7 @@ public sealed partial class DisplayTests
         sword.m_cPower = (short)(result == 0 ? 1 : 0);
         CUIInven.ModifyItemQueue(sword);
         WorldFixture.Run(0.1f);
-        Assert.False(CUIInven.InvenItemChangeDone()); // the bag doesn't tell before the window does
+        Assert.False(CUIInven.InvenItemChangeDone()); // the bag may not show the result before the window does
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, (Protocol.ErrorCode)result, 70, result == 0, result == 0 ? 1 : 0, 900));
         WorldFixture.Run(2);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
@@ -252,7 +252,7 @@ public sealed partial class DisplayTests
         Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
     }
 
-    /// <summary>Whoever took the scroll back lost the sword from the window, too.</summary>
+    /// <summary>When players removed the scroll, the item was removed from the window, too.</summary>
     [Fact]
     public void AScrollThatIsTakenBackLeavesTheItem()
     {
@@ -261,7 +261,7 @@ public sealed partial class DisplayTests
         Assert.Equal((sword, null), window.Chosen);
     }
 
-    /// <summary>A scroll for armour threw the sword out.</summary>
+    /// <summary>Choosing a scroll for armour removed the sword.</summary>
     [Fact]
     public void TheItemStaysWhenAScrollDoesNothingForIt()
     {
@@ -272,7 +272,7 @@ public sealed partial class DisplayTests
         int refusals = CNotice.Refusals;
         window.OnEventBaseSlotClick(slot, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Equal((sword, 71ul, refusals + 1), (window.Chosen.Item, window.Chosen.Scroll?.m_item_uid, CNotice.Refusals));
-        Assert.False(window.VisibleCheck(quilting, 2)); // among the scrolls lie those that work
+        Assert.False(window.VisibleCheck(quilting, 2)); // only useful scrolls are listed
     }
 
     [Fact]
@@ -285,9 +285,9 @@ public sealed partial class DisplayTests
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
         WorldFixture.Run(0.1f);
-        window.Close(); // as when the map changes
+        window.Close(); // this also happens when the map changes
         _data.RemoveInventoryItem(sword.m_item_uid);
-        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0, 0, 0); // it broke
+        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0, 0, 0); // the item has broken
         WorldFixture.Run(1.2f);
         Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
     }
@@ -303,7 +303,7 @@ public sealed partial class DisplayTests
         enchant.Clicked.Raise();
         sword.m_cPower++;
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, 1, 900));
-        enchant.Clicked.Raise(); // no more light
+        enchant.Clicked.Raise(); // the effect isn't shown again
         WorldFixture.Run(0.1f);
         Assert.False(enchant.Interactable);
         for (int tap = 0; tap < 20; tap++)
@@ -320,7 +320,7 @@ public sealed partial class DisplayTests
         window.SetMaterial(_data.GetInvenItemFromUID(71));
         WorldFixture.Run(0.2f);
         enchant.Clicked.Raise();
-        Assert.True(IsAsked()); // also who comes back later
+        Assert.True(IsAsked()); // also when the player opens the window again later
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         WorldFixture.Run(0.2f);
         sword.m_cPower++;
@@ -330,7 +330,7 @@ public sealed partial class DisplayTests
             enchant.Clicked.Raise();
             WorldFixture.Run(0.5f);
         }
-        Assert.True(IsAsked()); // each step can break it
+        Assert.True(IsAsked()); // each step can break the item
 
         static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
     }
@@ -350,7 +350,7 @@ public sealed partial class DisplayTests
         Assert.True(window.IsEndEnchantEvent);
     }
 
-    /// <summary>Whoever confirmed before the last level was shown never saw that the rest had broken.</summary>
+    /// <summary>Players could close the window before the last level was shown, and didn't see that the other items had broken.</summary>
     [Fact]
     public void NobodyLeavesSeveralEnchantsBeforeTheirEndIsSeen()
     {
@@ -447,7 +447,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(sword);
         CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         window.Choose(Known.FerrySword, sword);
-        window.Choose(Known.FerrySword, sword); // once is enough
+        window.Choose(Known.FerrySword, sword); // the second choice changes nothing
         Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
         Button dissolve = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnDissolve")!;
         _data.m_PropertyData.Gold = 1000;
@@ -461,7 +461,7 @@ public sealed partial class DisplayTests
         Assert.NotNull(_data.GetInvenItemFromUID(70));
     }
 
-    /// <summary>The list jumped to its end: a second tap in the same place took out another thing, and the valuable one was salvaged.</summary>
+    /// <summary>When players removed an item, the list jumped to its end. A second tap in the same place removed a valuable item, which was then salvaged.</summary>
     [Fact]
     public void TakingAThingOutLeavesTheOthersWhereTheyWere()
     {
@@ -485,7 +485,7 @@ public sealed partial class DisplayTests
 
     [Theory]
     [InlineData(Known.TemperingScroll, 0, false)]
-    [InlineData(Known.TemperingScroll, 1, true)] // the first level that isn't safe
+    [InlineData(Known.TemperingScroll, 1, true)] // the first level that can fail
     [InlineData(LamplightScroll, 0, true)]
     [InlineData(EbbScroll, 1, false)]
     public void WhatCanFailSaysHowLikelyItIs(uint scroll, int beyond, bool told)
@@ -496,9 +496,9 @@ public sealed partial class DisplayTests
     }
 
     [Theory]
-    [InlineData(0, true, false)] // it can only get better
+    [InlineData(0, true, false)] // all results are better
     [InlineData(3, true, true)]
-    [InlineData(4, false, false)] // only worse
+    [InlineData(4, false, false)] // all results are worse
     public void AGoodCardEffectIsNotDrawnAwayUnawares(int grade, bool asks, bool warns)
     {
         const int Frog = 40004;
@@ -515,7 +515,7 @@ public sealed partial class DisplayTests
         Assert.Equal((asks, warns), (questions.Count == 1, questions.Exists(static question => Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal))));
     }
 
-    /// <summary>What was begun moved up, and the next press gave away something else for ever.</summary>
+    /// <summary>Collections with items moved to the top of the list, so the next press gave away a wrong item.</summary>
     [Fact]
     public void CollectionsStayInTheirPlacesWhileThingsAreGivenAway()
     {
@@ -534,12 +534,12 @@ public sealed partial class DisplayTests
         string[] Rows() => [.. window.Node.ActiveBelow<CUIItemCollectViewSlot>().OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y).Select(static slot => slot.Node.Name)];
     }
 
-    /// <summary>Boots that only another page takes were said to be wanted nowhere.</summary>
+    /// <summary>Players were told that nobody needs an item that only another page collects.</summary>
     [Fact]
     public void ASearchForAThingOpensThePageThatTakesIt()
     {
         const uint Boots = 10026;
-        const int Good = 2, Takers = 2; // of three collections
+        const int Good = 2, Takers = 2; // three collections contain it
         Begin();
         CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
         CNetHandler.s_Instance.CollectionPage.Raise(([], true));
@@ -549,12 +549,12 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal(Good, window.SelectViewID);
         int found = window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count;
-        CNetHandler.s_Instance.FavoriteCollections.Raise([]); // comes again after a lost line
+        CNetHandler.s_Instance.FavoriteCollections.Raise([]); // this list is sent again after a lost connection
         WorldFixture.Run(0.1f);
         Assert.Equal((Takers, Takers), (found, window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count));
     }
 
-    /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
+    /// <summary>A registered card moved to the end of the list, so the next tap hit another one.</summary>
     [Fact]
     public void ARegisteredCardStaysWhereItIsUntilTheListIsOpenedAnew()
     {
@@ -576,9 +576,9 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>One of the six decides what comes, and five plain swords with an epic cuirass made something plain.</summary>
+    /// <summary>One of the six items decides the grade of the result, so a valuable one is easily lost.</summary>
     [Theory]
-    [InlineData(10024, false)] // the helm is as good as the least that comes
+    [InlineData(10024, false)] // the result is at least as good as this item
     [InlineData(Cuirass, true)]
     public void WhoFusesSomethingBetterIsAsked(uint sixth, bool asks)
     {
@@ -598,7 +598,7 @@ public sealed partial class DisplayTests
         Assert.Equal(!asks, ((CUIItemComposeWindow)fusion).State == CUIItemComposeWindow.EState.PLAYING_COMPOSE_START_EFFECT);
     }
 
-    /// <summary>One of a thousand was taken, and the question seemed to mean them all; a sword that was too good had a grey button and no word why.</summary>
+    /// <summary>A question seemed to mean a whole stack, although one item was used. For items that are too good, the button was off without a reason.</summary>
     [Fact]
     public void AForceTellsHowMuchItTakesAndWhatDoesNotFit()
     {
@@ -625,7 +625,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever had enchanted something for a force stood in the world afterwards, and had to find the force again.</summary>
+    /// <summary>After enchanting an item for a force, players weren't led back to the force.</summary>
     [Fact]
     public void EnchantingLeadsBackToWhatItWasFor()
     {
@@ -641,10 +641,10 @@ public sealed partial class DisplayTests
         windows.GetWindow<CUIForceWindow>()!.Enchant(sword);
         windows.OpenWindow<CUIRanking>();
         windows.OnEscape();
-        Assert.False(windows.IsVisible(UI_UID.Force)); // the player had gone on
+        Assert.False(windows.IsVisible(UI_UID.Force)); // the player has continued elsewhere
     }
 
-    /// <summary>The hunt goes on behind them.</summary>
+    /// <summary>The character continues to hunt while windows are open.</summary>
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()
     {
@@ -697,7 +697,10 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
-    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card. One that could be exchanged once more was greeted, too, and then waited in a list.</summary>
+    /// <summary>
+    /// A pet from a quest was shown as a large model, but a rare one that was paid for only as a small card. Pets that could be
+    /// exchanged were also greeted before they were kept.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -706,7 +709,7 @@ public sealed partial class DisplayTests
         const uint Eel = 4;
         Begin();
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
-        _data.SetPetCount(Eel, 1); // one of its kind may be there already
+        _data.SetPetCount(Eel, 1); // the player may already have a pet of this kind
         _data.m_listPetIndexForRedBullet.Add(Eel);
         pets.SetPetFusionResultData(new CNetHandler.PetDraw(kept ? PetPickType.Pick_Cash : PetPickType.Repick, [Eel], 0, Waits: !kept));
         while (pets.KeepsSecret)
@@ -719,7 +722,7 @@ public sealed partial class DisplayTests
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 
-    /// <summary>The light for the best thing shone for everybody, before anything had come.</summary>
+    /// <summary>The effect for a very good result was shown for all results, and before they were visible.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -743,7 +746,7 @@ public sealed partial class DisplayTests
         bool Celebrates() => composed.Node.ActiveBelow<Effect>().Exists(static effect => effect.Playing && effect.Parts.Length > 1);
     }
 
-    /// <summary>The back key or the cross closed cards face down, and nobody ever said what had come.</summary>
+    /// <summary>Closing the window with the back key or the cross hid the results that weren't turned over yet.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -801,7 +804,7 @@ public sealed partial class DisplayTests
         Assert.DoesNotContain(opened.Node.ActiveBelow<Effect>(), static effect => effect.Playing);
     }
 
-    /// <summary>A rune that went in only changed a line of text.</summary>
+    /// <summary>An inserted rune only changed a line of text.</summary>
     [Fact]
     public void AThingAndEachRuneThatGoesIntoItShine()
     {
@@ -824,7 +827,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>They came without a sound; the one that stays is nothing new.</summary>
+    /// <summary>New effects appeared without a sound. Locked ones don't need any, because they stay.</summary>
     [Fact]
     public void EachEffectThatIsCraftedCanBeHeard()
     {
@@ -836,7 +839,7 @@ public sealed partial class DisplayTests
         Assert.Equal(2, ((WithWindows)Scenes.Assets!).Heard.Count(static sound => sound == "UI_FX_Gem_Drop"));
     }
 
-    /// <summary>With a sword, the scroll for it, and enough gold.</summary>
+    /// <summary>Opens the window with a sword, its scroll, and enough gold.</summary>
     private CUIEnchant LetSoulRise()
     {
         (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);

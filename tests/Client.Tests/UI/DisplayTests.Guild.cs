@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Guilds of others.</summary>
+/// <summary>Guilds, their auction and their relations.</summary>
 public sealed partial class DisplayTests
 {
     [Fact]
@@ -20,12 +20,12 @@ public sealed partial class DisplayTests
         Assert.Contains($"{CLocalization.GetValue("Text_Guild_Taps_Alliance")}\n3/1", Shown(window));
         Assert.DoesNotContain("LastPlank", Shown(window));
         CUIGuildRelationSlot row = window.Node.ActiveBelow<CUIGuildRelationSlot>()[0];
-        Assert.Empty(row.Node.ActiveBelow<UIButton>()); // until it is chosen
+        Assert.Empty(row.Node.ActiveBelow<UIButton>()); // the buttons only appear when the row is selected
         row.Node.GetBelow<UIToggle>()!.On = true;
         Assert.Single(row.Node.ActiveBelow<UIButton>());
     }
 
-    /// <summary>Once, and not again with every second that the window is open.</summary>
+    /// <summary>The sound may only be heard once, not with every second for which the window is open.</summary>
     [Fact]
     public void TheStampOnAMissionThatIsDoneCanBeHeard()
     {
@@ -39,7 +39,7 @@ public sealed partial class DisplayTests
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, "UI_Stamp");
     }
 
-    /// <summary>The arrow stayed, and a new list came in another order.</summary>
+    /// <summary>A new list came in another order, although the arrow still showed the old one.</summary>
     [Fact]
     public void AListOfGuildsStaysSortedAsItsArrowSays()
     {
@@ -54,7 +54,7 @@ public sealed partial class DisplayTests
         Assert.Equal([9, 6, 3], guilds.Select(static guild => (int)guild.m_nGuildLevel).OrderBy(level => shown.IndexOf($"Boat{level}", StringComparison.Ordinal)));
     }
 
-    /// <summary>The others were gone until one had been on another page: an empty name was refused.</summary>
+    /// <summary>After a search, players couldn't get back to the list of all guilds, because an empty name was refused.</summary>
     [Fact]
     public void ASearchWithoutANameShowsAllGuildsAgain()
     {
@@ -68,15 +68,15 @@ public sealed partial class DisplayTests
         {
             page.Node.GetBelow<TextInput>()!.Value = name;
             Press(page, "m_SearchButton");
-            CNetHandler.s_Instance.GuildsListed.Raise((false, [])); // a tab that was opened for the search asks, too
+            CNetHandler.s_Instance.GuildsListed.Raise((false, [])); // the tab also requests the list when it is opened
             CNetHandler.s_Instance.GuildsListed.Raise((name.Length > 0, [new CGuildData { m_nGuildUID = 1, m_GuildName = "Tidewater", m_byJoinType = (byte)EGuildJoinType.NO_JOIN }]));
-            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal)); // closed, but looked for
+            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal)); // closed guilds are only shown by a search
         }
         CConnector.Sent.Remove(sent.Add);
         Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);
     }
 
-    /// <summary>Whoever had just bought diamonds couldn't bid until somebody else did.</summary>
+    /// <summary>Players who had just bought diamonds couldn't bid until somebody else did.</summary>
     [Fact]
     public void WhoeverGetsDiamondsCanBidAtOnce()
     {
@@ -95,7 +95,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"Your bid: 50" went on standing there, and no word came.</summary>
+    /// <summary>Players who were outbid still saw their old bid, and weren't told.</summary>
     [Fact]
     public void WhoeverIsOutbidHearsIt()
     {
@@ -119,7 +119,7 @@ public sealed partial class DisplayTests
         });
     }
 
-    /// <summary>The application was gone from the list, or a button more was there, and no word said why.</summary>
+    /// <summary>Players weren't told whether their application had been accepted or refused.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -144,7 +144,7 @@ public sealed partial class DisplayTests
         Assert.Contains(isMember ? CLocalization.GetValue("Text_Guild_SubGuildMaster") : CLocalization.GetValue("msg_guild_declined"), Shown(CUIResources.s_Instance.Notice));
     }
 
-    /// <summary>Somebody else's bid only changed two lines of text.</summary>
+    /// <summary>Another member's bid only changed two lines of text.</summary>
     [Fact]
     public void ANewBidCatchesTheEyeAndSoDoesItsEnd()
     {
@@ -165,7 +165,7 @@ public sealed partial class DisplayTests
         Assert.Single(page.Node.ActiveBelow<Effect>());
     }
 
-    /// <summary>After a tap on a locked mark another one stayed framed, above a dead button.</summary>
+    /// <summary>After a tap on a locked emblem, another one remained selected, but the button was off.</summary>
     [Fact]
     public void TheFramedMarkIsWhatTheButtonGoesBy()
     {

@@ -3,7 +3,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>The war over four islets.</summary>
+/// <summary>The war for the islets.</summary>
 public sealed partial class DisplayTests
 {
     [Theory]
@@ -28,7 +28,7 @@ public sealed partial class DisplayTests
         Assert.Equal(signed, Shown(window).Contains("Iseul"));
     }
 
-    /// <summary>Nothing said that one has to go there oneself, and the fight began without them.</summary>
+    /// <summary>Players who had signed up weren't told to go to the landing, and missed the fight.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
         Assert.Equal(signed, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
     }
 
-    /// <summary>"Click the sign beside the minimap" lay over the page to which that sign had led.</summary>
+    /// <summary>"Click the sign beside the minimap" stayed over the page that this sign had opened.</summary>
     [Fact]
     public void TheCallToSignUpGoesAsSoonAsItIsFollowed()
     {
@@ -81,7 +81,7 @@ public sealed partial class DisplayTests
         Assert.False(CLoading.Circle);
     }
 
-    /// <summary>Points run up; at the end they are exact, whatever their size, and the window can be left again.</summary>
+    /// <summary>The points count up in an animation. They have to end with the exact number, and then the window can be closed.</summary>
     [Fact]
     public void TheResultEndsWithExactNumbers()
     {
@@ -97,7 +97,7 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.OccupyResultInfoPopup));
     }
 
-    /// <summary>Somebody of another world had points for an islet that was said to have been missed.</summary>
+    /// <summary>Fighters of another world had points for an islet, but it was shown as lost for them.</summary>
     [Theory]
     [InlineData(7u, "Text_Success")]
     [InlineData(6u, "Text_Fail")]

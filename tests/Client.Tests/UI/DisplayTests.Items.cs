@@ -2,7 +2,7 @@ using static Tiv.CUIItemInfo.WhereToUseState;
 
 namespace Tiv;
 
-/// <summary>The panels that tell about things.</summary>
+/// <summary>The panels that describe items.</summary>
 public sealed partial class DisplayTests
 {
     private const uint Staff = 10012;
@@ -23,7 +23,7 @@ public sealed partial class DisplayTests
         Assert.False(Can("m_btnDelete"));
 
         window.OpenItemInfoCenter(CGameTable.ItemData.GetValue(Staff)!, isUseCoverBack: false);
-        Assert.Equal((false, 0ul), (Shows("m_btnDelete"), window.GetViewItemInfoUID())); // it is only looked at
+        Assert.Equal((false, 0ul), (Shows("m_btnDelete"), window.GetViewItemInfoUID())); // the player only looks at the item
         window.OpenRuneItemInfo(Known.RuneOfTheStillPool);
         Assert.Equal((true, false), (Shows("m_btnDelete"), Can("m_btnDelete")));
 
@@ -56,7 +56,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
-        Assert.Equal(CLocalization.GetValue("Hint_Auto"), Told(_display.Node.GetBelow<CUIBattleControl_Auto>()!.Node)); // a part of its own is pressed there
+        Assert.Equal(CLocalization.GetValue("Hint_Auto"), Told(_display.Node.GetBelow<CUIBattleControl_Auto>()!.Node)); // this control has a button inside, which is the one that is pressed
         var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
         _data.AddInventoryItem(mine);
         CUIItemInfoWindow.GetWindow()!.OpenItemInfo(mine, 1);
@@ -73,7 +73,7 @@ public sealed partial class DisplayTests
             Vector2 place = sign.Get<UIBox>()!.ScreenMiddle;
             Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
             WorldFixture.Run(0.5f);
-            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(), text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle)); // it covered the description
+            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(), text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle)); // the hint covered the description
             return hint.ACTIVE ? Shown(hint) : "";
         }
     }
@@ -91,7 +91,7 @@ public sealed partial class DisplayTests
         Assert.Contains("most liked", Shown(board));
         UIButton more = board.Node.AllBelow<UIButton>().Find(static button => button.Node.Name == "m_btnLoadList")!;
         more.Clicked.Raise();
-        more.Clicked.Raise(); // on a slow line
+        more.Clicked.Raise(); // a second press on a slow connection
         Come(CNetData.ECommentSortType.CST_LIKE, 3, "second page", page: 1);
         Assert.Contains("second page", Shown(board));
 
@@ -111,7 +111,7 @@ public sealed partial class DisplayTests
         Assert.NotNull(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).WhyOff);
     }
 
-    /// <summary>As a reward, and where it is offered.</summary>
+    /// <summary>The effect has to be visible when the orb is shown as a reward or an offer.</summary>
     [Fact]
     public void AnOrbShowsItsEffectBeforeAnybodyHasIt()
     {
@@ -158,10 +158,10 @@ public sealed partial class DisplayTests
         _data.m_nAuctionBuyCount = first;
         Assert.Equal(0, CUIItemInfo.PurchasesLeft());
         _data.m_nAuctionLevel = int.MaxValue;
-        Assert.Null(CUIItemInfo.PurchasesLeft()); // the highest level has no limit
+        Assert.Null(CUIItemInfo.PurchasesLeft()); // at the highest level, there is no limit
     }
 
-    /// <summary>Potions are drunk and things salvaged while the player thinks about the price.</summary>
+    /// <summary>Items may be used up or salvaged while the player is thinking about the price.</summary>
     [Fact]
     public void WhatIsOnTheCounterGoesWithItsLastCopy()
     {
@@ -224,7 +224,7 @@ public sealed partial class DisplayTests
         windows.UseWithCheck(box, false, blQuickSlot: false);
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
-        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +80", Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal); // nobody has to choose by colour
+        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +80", Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal); // the text names the difference, so that it isn't shown by colour alone
         List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
         Button Named(string name)
         {
@@ -236,11 +236,11 @@ public sealed partial class DisplayTests
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
         WorldFixture.Draw();
-        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
+        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // the number is now the highest possible one
         using var server = new SilentServer();
         Named("receiveButton").Clicked.Raise();
         Assert.True(CLoading.Circle);
-        SilentServer.Answer(Protocol.SC_ITEM_CHOICE_USE_ACK, 1); // refused, so that something else can be picked
+        SilentServer.Answer(Protocol.SC_ITEM_CHOICE_USE_ACK, 1); // refused, so something else can be chosen
         Assert.Equal((false, true), (CLoading.Circle, windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
         Named("button").Clicked.Raise();
         Assert.False(Named("receiveButton").Interactable);
@@ -262,7 +262,7 @@ public sealed partial class DisplayTests
             Assert.Contains(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window));
             Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10032, opened));
         }
-        Assert.DoesNotContain(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window)); // no box is left
-        Assert.Contains(CGameTable.ItemData.GetValue(10032)!.Name, Shown(window)); // but what they held
+        Assert.DoesNotContain(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window)); // all boxes were opened
+        Assert.Contains(CGameTable.ItemData.GetValue(10032)!.Name, Shown(window)); // the window shows their contents
     }
 }

@@ -9,22 +9,22 @@ public sealed partial class DisplayTests
     {
         Begin();
         WorldFixture.Run(1);
-        Assert.False(IsFree(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
+        Assert.False(IsFree(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // covered by the minimap
         Assert.True(IsFree(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
-        Assert.False(IsFree(new Vector2(0.97f, 0.55f), new Vector2(1.03f, 0.58f))); // "Boat Sta"
+        Assert.False(IsFree(new Vector2(0.97f, 0.55f), new Vector2(1.03f, 0.58f))); // cut off by the edge of the screen
         App.Resolution = new Vector2(1720, 720);
         WorldFixture.Run(1);
-        Assert.True(IsFree(new Vector2(0.76f, 0.74f), new Vector2(0.8f, 0.78f))); // the small map's picture is larger than the map
+        Assert.True(IsFree(new Vector2(0.76f, 0.74f), new Vector2(0.8f, 0.78f))); // the minimap's picture is larger than its visible part
         _display.Node.ActiveSelf = false;
         WorldFixture.Run(1);
         Assert.True(IsFree(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
-        Assert.False(IsFree(new Vector2(0.48f, 0.98f), new Vector2(0.54f, 1.02f))); // in talks nothing lies there
+        Assert.False(IsFree(new Vector2(0.48f, 0.98f), new Vector2(0.54f, 1.02f))); // in conversations, this place is covered
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
         WorldFixture.Run(1);
         Assert.False(IsFree(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
     }
 
-    /// <summary>In shares of the picture.</summary>
+    /// <summary>Whether a text between these points could be read. The points are given as shares of the screen.</summary>
     private static bool IsFree(Vector2 from, Vector2 to)
     {
         ScreenRoom.Clear();
@@ -32,7 +32,7 @@ public sealed partial class DisplayTests
         return ScreenRoom.Hidden((from * canvas - middle, to * canvas - middle), ScreenRoom.Blow) < ScreenRoom.None;
     }
 
-    /// <summary>"Made o", "The Hundr": the rest stood behind the speaker's head.</summary>
+    /// <summary>Names over heads were partly covered by the portrait of a conversation.</summary>
     [Theory]
     [InlineData("m_NpcImage")]
     [InlineData("m_SkipButton")]
@@ -42,14 +42,14 @@ public sealed partial class DisplayTests
         CUIQuestDialogue talk = CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()!;
         talk.SetTalk(CGameTable.QuestTalkData.GetValue(1000015, (uint)EQuestState.QS_NEW));
         Picture portrait = talk.Node.AllBelow<Picture>().Single(static picture => picture.Node.Name == "m_NpcImage");
-        portrait.Sprite = Sprites.Get("glyph.down"); // any will do
+        portrait.Sprite = Sprites.Get("glyph.down"); // any icon will do
         portrait.Node.Parent!.ActiveSelf = true;
         WorldFixture.Run(1);
         Vector2 middle = talk.Node.ActiveBelow<UIBox>().Single(box => box.Node.Name == part).ScreenMiddle / App.Resolution;
         Assert.False(IsFree(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
     }
 
-    /// <summary>"n't." was all that could be read of what a pet said behind the offer of a quest.</summary>
+    /// <summary>A pet's words were partly covered by the offer of a quest.</summary>
     [Fact]
     public void WordsEndWhereABoxBegins()
     {
@@ -57,13 +57,13 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup);
         WorldFixture.Run(1);
         Assert.False(IsFree(new Vector2(0.46f, 0.48f), new Vector2(0.54f, 0.52f)));
-        Assert.True(IsFree(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
+        Assert.True(IsFree(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only covered by a transparent colour
     }
 
-    /// <summary>Of a stat's short name only the upper half stood above a hint.</summary>
+    /// <summary>Short texts were partly covered by a hint, although only a small part of a wide text may be covered.</summary>
     [Theory]
-    [InlineData(28, 4, false)] // the foot of a word
-    [InlineData(4, 8, true)] // beside a round corner
+    [InlineData(28, 4, false)] // covers the lower part of a word
+    [InlineData(4, 8, true)] // beside a rounded corner
     public void WideWordsCutNoShortOnes(float wide, float high, bool isFree)
     {
         Begin();
@@ -75,13 +75,13 @@ public sealed partial class DisplayTests
         Assert.Equal(isFree, ScreenRoom.Hidden((corner, corner + new Vector2(320, 36)), ScreenRoom.Said) < ScreenRoom.None);
     }
 
-    /// <summary>"Here Every Morni"</summary>
+    /// <summary>Names were cut off by the side of the screen.</summary>
     [Fact]
     public void NoNameIsCutByTheSideOfThePicture()
     {
         Begin();
-        App.Resolution = new Vector2(800, 720); // its sides are near enough for names
-        _display.Node.ActiveSelf = false; // as in talks
+        App.Resolution = new Vector2(800, 720); // a narrow picture, so that names are near its sides
+        _display.Node.ActiveSelf = false; // as in conversations
         CActorPlayer other = Ada(_me.Node.Position);
         other.HudUnitManager!.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
         Vector3 left = Vector3.Cross(Vector3.UnitY, CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
@@ -100,7 +100,7 @@ public sealed partial class DisplayTests
         Assert.NotEqual(0, cut);
     }
 
-    /// <summary>"Here Every Morning" hung over somebody as if that were a name.</summary>
+    /// <summary>From far away, only a player's title was visible, and looked like a name.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(12, false)]
@@ -114,7 +114,7 @@ public sealed partial class DisplayTests
         Assert.Equal(isRead ? 2 : 0, other.HudUnitManager.Node.ActiveBelow<Label>().Count(static label => label.Text.Length > 0));
     }
 
-    /// <summary>Archers shot at something under the attack button, or below the picture.</summary>
+    /// <summary>Archers attacked creatures that were hidden behind the attack button, or outside of the screen.</summary>
     [Theory]
     [InlineData(0, -10)]
     [InlineData(-7, -7)]
@@ -147,7 +147,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"Boat Stand" lay over the sign of the first person one meets.</summary>
+    /// <summary>The name of an object covered the icon of the first character that players meet.</summary>
     [Fact]
     public void NamesOfPeopleAndThingsGiveWayToEachOther()
     {
@@ -179,7 +179,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"1irst Crew": whoever had no room for a name kept a sign, and it lay over the name of somebody else.</summary>
+    /// <summary>Characters without room for their name kept an icon, which covered the name of another one.</summary>
     [Fact]
     public void SignsCoverNoNames()
     {
@@ -200,7 +200,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"…ood evening": names beside whoever spoke lay over the words.</summary>
+    /// <summary>Names of others covered a character's speech bubble.</summary>
     [Fact]
     public void NamesGiveWayToWhatIsSaid()
     {
@@ -208,7 +208,7 @@ public sealed partial class DisplayTests
         Begin();
         _me.HudUnitManager!.SetSpeechBubbleText("Good evening everybody on the square, who wants soup?", fadeTime: 0);
         UIBox words = _me.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
-        WorldFixture.Run(1); // until they have found their place
+        WorldFixture.Run(1); // until the texts have found their places
         for (uint person = 2; person < 12; person++)
         {
             CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0.4f * person - 2)) });
@@ -217,12 +217,12 @@ public sealed partial class DisplayTests
             UIBox name = label.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
             Vector2 apart = Vector2.Abs(name.ScreenMiddle - words.ScreenMiddle) - (name.Size + words.Size) / 2;
             Assert.True(apart.X > -1 || apart.Y > -1 || name.Node.GetAbove<UIGroup>()!.Alpha == 0, $"{apart} at {person}");
-            Assert.True(label.Node.Index < words.Node.Index); // nor do its signs
+            Assert.True(label.Node.Index < words.Node.Index); // the icons are also behind the text
             CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person);
         }
     }
 
-    /// <summary>At the stalls the trades of those behind them lay over the faces of the sellers.</summary>
+    /// <summary>At the stalls, the occupations of characters in the background covered the faces of those in front.</summary>
     [Fact]
     public void ATradeHidesNobody()
     {
@@ -246,7 +246,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>After a question the storekeeper's sign stayed high over her, where it had made way, and was taken for the willow's.</summary>
+    /// <summary>After a conversation, a character's icon stayed too high, and seemed to belong to something else.</summary>
     [Fact]
     public void NamesComeBackToTheHeadWhenABoxHasGone()
     {
@@ -264,7 +264,7 @@ public sealed partial class DisplayTests
         Assert.Equal(0, Vector2.Distance(place, name.ScreenMiddle), 1f);
     }
 
-    /// <summary>"…who wants s|I am on the pier."</summary>
+    /// <summary>Speech bubbles of two characters side by side covered each other.</summary>
     [Fact]
     public void WhoeverSpeaksBesideSomebodyIsReadAbove()
     {
@@ -281,7 +281,7 @@ public sealed partial class DisplayTests
         static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
     }
 
-    /// <summary>"Ember Bloom isn't ready yet" and "Do we stop for soup?" hid the red ring from whoever stood in it.</summary>
+    /// <summary>Texts on the screen hid the red ring of an attack from the player who stood in it.</summary>
     [Fact]
     public void WordsHideNoPlaceWhereABlowFalls()
     {
@@ -303,7 +303,7 @@ public sealed partial class DisplayTests
         Assert.All(struck, place => Assert.False(refused.Covers(place) || (said.Covers(place) && said.Node.AllBelow<UIGroup>().TrueForAll(static look => look.Alpha > 0))));
     }
 
-    /// <summary>Companions had a health bar and no name: where there had been no room for it before, it never came.</summary>
+    /// <summary>If there was no room for a companion's name when they joined, it never appeared.</summary>
     [Fact]
     public void WhoeverJoinsGetsTheNameThatHadNoRoom()
     {
@@ -319,7 +319,7 @@ public sealed partial class DisplayTests
         Assert.Equal(1, name.Alpha);
     }
 
-    /// <summary>With the middle one chosen the third had a health bar and no name.</summary>
+    /// <summary>If the companion in the middle was selected, the name of the next one disappeared.</summary>
     [Fact]
     public void WhoStandsBesideAChosenCompanionIsNamed()
     {
@@ -336,7 +336,7 @@ public sealed partial class DisplayTests
         Assert.Equal(("Ada", 1), (name.Shown.Plain, name.Node.GetAbove<UIGroup>()!.Alpha));
     }
 
-    /// <summary>"You've checked in." lay over the next thing one does.</summary>
+    /// <summary>A notice covered the button that players need next.</summary>
     [Theory]
     [InlineData((int)UI_UID.Guild)]
     [InlineData((int)UI_UID.Equip)]
@@ -353,7 +353,7 @@ public sealed partial class DisplayTests
             && Vector2.Abs(box.ScreenMiddle - said.ScreenMiddle) - (box.Size + said.Size) / 2 is { X: < -4, Y: < -4 });
     }
 
-    /// <summary>They hung over empty ground until somebody got up.</summary>
+    /// <summary>The name of a fallen player stayed over the empty ground.</summary>
     [Fact]
     public void NameAndLightOfWhoeverFellGoWithTheBody()
     {
@@ -385,7 +385,7 @@ public sealed partial class DisplayTests
         return CResManager.s_Instance.FindPlayer(7)!;
     }
 
-    /// <summary>New names were drawn once before anybody knew how large they are.</summary>
+    /// <summary>New names were drawn once before their size was known, and covered each other.</summary>
     [Fact]
     public void ThingsThatFallTogetherAreNeverNamedInOnePlace()
     {
@@ -410,7 +410,7 @@ public sealed partial class DisplayTests
         Assert.True(seen > 0);
     }
 
-    /// <summary>Who stood a step beside a companion read only the names of what lay there.</summary>
+    /// <summary>Names of items on the ground took the place of a companion's name.</summary>
     [Fact]
     public void CompanionsAreNamedBeforeThings()
     {
@@ -431,10 +431,10 @@ public sealed partial class DisplayTests
 
         companion.Node.Position = _me.Node.Position - 1.2f * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
         WorldFixture.Run(0.3f);
-        Assert.Equal(1, name.Node.Get<UIGroup>()!.Alpha); // also before the own figure
+        Assert.Equal(1, name.Node.Get<UIGroup>()!.Alpha); // the name is also visible in front of the player's own character
     }
 
-    /// <summary>Marks of quests kept the room of a name that isn't shown.</summary>
+    /// <summary>Icons of quests left room for a name that wasn't shown.</summary>
     [Fact]
     public void SignsStandOnTheHeadWhereNoNameIs()
     {
@@ -453,13 +453,13 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Elsewhere a crown says that somebody rules a castle.</summary>
+    /// <summary>In a war, crowns mark the masters. Elsewhere, a crown means that a player rules a castle.</summary>
     [Fact]
     public void TheCrownsOfAWarStayThere()
     {
         const uint Castle = 10199, Lateferry = 4;
         Begin();
-        _data.SiegeWarManager.m_dicGuildMaster[500] = 2; // a domain's
+        _data.SiegeWarManager.m_dicGuildMaster[500] = 2; // the master of a guild that holds a domain
         foreach ((uint map, bool crowned) in (ReadOnlySpan<(uint, bool)>)[(Castle, true), (Lateferry, false)])
         {
             WorldFixture.Rename(map);
@@ -468,7 +468,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Also where the world never takes it back.</summary>
+    /// <summary>The mark has to disappear even if the server doesn't remove it.</summary>
     [Fact]
     public void TheMarkOfTheIsletsStaysThere()
     {
@@ -483,7 +483,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Whoever came out of hiding was known by the title.</summary>
+    /// <summary>Players could be recognised by their title when they came out of hiding.</summary>
     [Fact]
     public void WarsKeepTitlesSecret()
     {
@@ -498,7 +498,7 @@ public sealed partial class DisplayTests
         Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
     }
 
-    /// <summary>Each look the other way brought another line.</summary>
+    /// <summary>Each time the player looked away and back, the notice appeared again.</summary>
     [Fact]
     public void ThatSomebodyWatchedIsNearIsSaidOnce()
     {
@@ -535,7 +535,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>A look the other way and back gave them away.</summary>
+    /// <summary>The names of hidden players appeared when one looked away and back.</summary>
     [Fact]
     public void NobodyReadsTheNamesOfThoseWhoHide()
     {

@@ -3,7 +3,7 @@ using Tiv.Content;
 
 namespace Tiv;
 
-/// <summary>The menu, and what only shows when there is something to do.</summary>
+/// <summary>The menu, the red dots, and news.</summary>
 public sealed partial class DisplayTests
 {
     [Fact]
@@ -14,7 +14,7 @@ public sealed partial class DisplayTests
         Preferences.Current.Set("Menu_All", 0);
         menu.OnMenuButtonClick("Btn_Menu");
         WorldFixture.Run(0.1f);
-        Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune"); // newcomers aren't shown forty names at once
+        Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune"); // new players don't see all entries at once
         menu.Node.AllBelow<UIButton>().First(static button => button.Node.Name == CUIMainMenu.All).Clicked.Raise();
         WorldFixture.Run(0.1f);
         string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
@@ -26,7 +26,7 @@ public sealed partial class DisplayTests
         Assert.DoesNotContain(CLocalization.GetValue("Text_Menu_Adventure"), Shown(menu), StringComparison.Ordinal);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, true);
         CNetHandler.s_Instance.LevelUp.Raise(1);
-        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Talent"); // nobody is called to what isn't there
+        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Talent"); // entries only appear when they can be used
         _data.m_MyPlayer.m_bLevel = 60;
         CNetHandler.s_Instance.LevelUp.Raise(60);
         Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune");
@@ -34,7 +34,7 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
-    /// <summary>It was read as the answer of the next one.</summary>
+    /// <summary>An old refusal seemed to belong to the next action.</summary>
     [Fact]
     public void ARefusalGoesOnceAnotherWindowIsOpened()
     {
@@ -48,7 +48,7 @@ public sealed partial class DisplayTests
         Assert.Empty(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>());
     }
 
-    /// <summary>Their window sent its owner to a store without emblems, and was told as new when it had been there for days.</summary>
+    /// <summary>The window for emblems led to a store without any, and was announced as new days later.</summary>
     [Fact]
     public void EmblemsFromAnEnvelopeBringTheirWindowAndTheirGoods()
     {
@@ -61,16 +61,16 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>It rang whenever a window closed, as long as anything was new.</summary>
+    /// <summary>The sound for new entries was played whenever a window was closed.</summary>
     [Fact]
     public void TheMenuRingsOnceForEachNews()
     {
         Begin();
         _data.m_MyPlayer.m_bLevel = 10;
         List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
-        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_PvpNew)); // of one moment
+        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_PvpNew)); // both at the same moment
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Friend));
-        Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven)); // known, and not in the menu
+        Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven)); // one is known already, and the other isn't part of the menu
 
         int Rings(params UISignal.ESignalType[] news)
         {
@@ -85,7 +85,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Eight came at level 10, and whoever pressed where Craft had been got Runes.</summary>
+    /// <summary>Eight entries appeared at level 10, and players pressed the wrong ones because the others had moved.</summary>
     [Fact]
     public void TheMenuGrowsByOneOrTwoAndNothingInItMoves()
     {
@@ -93,7 +93,7 @@ public sealed partial class DisplayTests
         CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
         Preferences.Current.Set("Menu_All", 1);
         menu.OnMenuButtonClick("Btn_Menu");
-        _data.m_ListNewEmblem.Add(1); // comes early, and makes room for the others
+        _data.m_ListNewEmblem.Add(1); // appears earlier than usual, and so spreads out the others
         UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>().Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
         var places = new Dictionary<string, Vector2>();
         for (int level = 1; level <= 30; level++)
@@ -139,7 +139,7 @@ public sealed partial class DisplayTests
                 CUIWindow? open = CUIManager.s_Instance.GetCurrentWindow;
                 if (open?.UID != window)
                 {
-                    open?.Close(); // it may have borrowed the quick slots
+                    open?.Close(); // the window may have taken over the quick slots
                     open = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD! : CUIManager.s_Instance.OpenWindow(window)!;
                 }
                 WorldFixture.Run(0.1f);
@@ -153,7 +153,7 @@ public sealed partial class DisplayTests
         });
     }
 
-    /// <summary>A new level came last, later among small ones, and each crossing named the place again.</summary>
+    /// <summary>A new level was announced after less important news, and the name of a place whenever its border was crossed.</summary>
     [Fact]
     public void GreatNewsComeFirstAndAloneAndAPlaceOnce()
     {
@@ -172,7 +172,7 @@ public sealed partial class DisplayTests
         Assert.Equal((false, false, false), Shown());
         windows.CloseWindow(UI_UID.Option);
         WorldFixture.Run(0.2f);
-        Assert.Equal((false, true, false), Shown()); // there was no time to read it
+        Assert.Equal((false, true, false), Shown()); // the player had no time to read it
         WorldFixture.Run(5.5f);
         Assert.Equal((false, false, true), Shown());
         WorldFixture.Run(4);
@@ -183,12 +183,12 @@ public sealed partial class DisplayTests
         TitleHelper.Announce(1);
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         WorldFixture.Run(0.2f);
-        Assert.Equal((false, true, false), Shown()); // a talk may be long
+        Assert.Equal((false, true, false), Shown()); // conversations may take long
 
         (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
     }
 
-    /// <summary>Its name hung over the first words.</summary>
+    /// <summary>The name of a place covered the first words of a conversation.</summary>
     [Fact]
     public void APlaceIsNamedOnceNobodyTalksAndWhileOneIsThere()
     {
@@ -206,12 +206,12 @@ public sealed partial class DisplayTests
         Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, ""));
         WorldFixture.Run(0.05f);
-        Assert.InRange(windows.GetWindow(UI_UID.NoticeZonePopup)!.Node.Get<UIGroup>()!.Alpha, 0.1f, 0.6f); // it had hardly begun, and doesn't flash up
+        Assert.InRange(windows.GetWindow(UI_UID.NoticeZonePopup)!.Node.Get<UIGroup>()!.Alpha, 0.1f, 0.6f); // it had hardly appeared before, so it continues instead of flashing up
         WorldFixture.Run(0.5f);
-        Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup)); // it was read among the houses behind it
+        Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup)); // the player has read it
     }
 
-    /// <summary>"The Three-Bridge Argumen|Your bid has won."</summary>
+    /// <summary>News covered the title of a window.</summary>
     [Theory]
     [InlineData((int)UI_UID.WorldSiegeWarWindow)]
     [InlineData((int)UI_UID.Equip)]
@@ -230,7 +230,7 @@ public sealed partial class DisplayTests
         static float Left(UIBox box) => box.ScreenMiddle.X - box.Size.X / 2;
     }
 
-    /// <summary>"You have stat points to spend" lay over "The fight has begun. You'll be rowed there in a moment."</summary>
+    /// <summary>A notice covered the important text of a window.</summary>
     [Theory]
     [InlineData((int)UI_UID.DomainEnterPopup)]
     [InlineData((int)UI_UID.SiegeWarEnterPopup)]
@@ -246,7 +246,7 @@ public sealed partial class DisplayTests
         Assert.False(Turns.MaySay(Kind.Step));
     }
 
-    /// <summary>Whoever went on to the next talk heard the fanfare break off and begin again.</summary>
+    /// <summary>The sound of a message was played again when it came back after a conversation.</summary>
     [Fact]
     public void NewsThatComeBackAreHeardOnce()
     {
@@ -263,7 +263,7 @@ public sealed partial class DisplayTests
         Assert.Single(heard, "UI_LevelUp");
     }
 
-    /// <summary>They lay across each other.</summary>
+    /// <summary>Two messages covered each other.</summary>
     [Fact]
     public void ALineOfNewsMakesWayForGreaterOnesAndComesBack()
     {
@@ -278,7 +278,7 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false), LineAndSkill());
     }
 
-    /// <summary>"New in the menu: Ranking" hid "Level 12" from whoever had looked into the bag.</summary>
+    /// <summary>After closing a window, the news of a new menu entry covered that of a new level.</summary>
     [Fact]
     public void ALineThatWasSaidOverAWindowMakesWayForWhatComesBackBehindIt()
     {
@@ -296,7 +296,7 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false), LineAndSkill());
     }
 
-    /// <summary>Whoever went on at once to another map had a new skill told behind the loading screen.</summary>
+    /// <summary>The news of a new skill was shown behind the loading screen when players travelled at once.</summary>
     [Fact]
     public void NewsThatAJourneyCutsShortBeginAgainBehindIt()
     {
@@ -312,7 +312,7 @@ public sealed partial class DisplayTests
         Assert.False(LineAndSkill().Skill);
     }
 
-    /// <summary>The book vanished from the bag, and nothing was told before that was closed.</summary>
+    /// <summary>When players used a skill book in the bag, they were only told after closing it.</summary>
     [Fact]
     public void WhoReadsABookInTheBagIsToldThere()
     {
@@ -328,7 +328,7 @@ public sealed partial class DisplayTests
 
     private static (bool News, bool Skill) LineAndSkill() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
 
-    /// <summary>"Choose a target first." lay over "You came first!"</summary>
+    /// <summary>A small message covered the announcement "You came first!"</summary>
     [Fact]
     public void SmallLinesLeaveLargeWordsReadable()
     {
@@ -341,7 +341,7 @@ public sealed partial class DisplayTests
         Assert.True(MathF.Abs(line.ScreenMiddle.Y - words.ScreenMiddle.Y) > (line.Size.Y + words.Size.Y) / 2);
     }
 
-    /// <summary>It ran off behind the dark screen.</summary>
+    /// <summary>News in the dark energy-saving screen passed unseen.</summary>
     [Fact]
     public void WhoeverWakesTheGameIsToldWhatHappenedMeanwhile()
     {
@@ -357,7 +357,7 @@ public sealed partial class DisplayTests
         Assert.True(CUIResources.s_Instance.Notice.IsShown);
     }
 
-    /// <summary>"The Tenth Lamp has gone home" hung over the Tenth Lamp, an hour later.</summary>
+    /// <summary>After an hour in the energy-saving screen, players read that a great creature had fallen, although a new one was already there.</summary>
     [Fact]
     public void WhoeverWakesTheGameLateIsNotToldWhatIsOver()
     {
@@ -370,7 +370,7 @@ public sealed partial class DisplayTests
         Assert.False(CUIResources.s_Instance.Notice.IsShown);
     }
 
-    /// <summary>After a minute in the dark nothing called the player to doors that stood open for another.</summary>
+    /// <summary>After the energy-saving screen, players weren't called to an event that was still open.</summary>
     [Theory]
     [InlineData((int)ECWBossState.CBS_BID_START, true)]
     [InlineData((int)ECWBossState.CBS_START, false)]
@@ -388,7 +388,7 @@ public sealed partial class DisplayTests
         Assert.Equal(called, CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
     }
 
-    /// <summary>Quests lead on while the player looks into the bag.</summary>
+    /// <summary>The character may follow a quest to another place while the bag is open. Its name is only shown if the character is still there afterwards.</summary>
     [Theory]
     [InlineData("", false)]
     [InlineData("Pier", true)]
@@ -405,7 +405,7 @@ public sealed partial class DisplayTests
         Assert.Equal(named, CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup));
     }
 
-    /// <summary>Towers were said to be taken long after the fight for them.</summary>
+    /// <summary>Long after the fight, news still told who had taken a tower.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -418,7 +418,7 @@ public sealed partial class DisplayTests
         Assert.Equal(stillTrue, CUIResources.s_Instance.Notice.IsShown);
     }
 
-    /// <summary>They stayed away until the guild had news.</summary>
+    /// <summary>The buttons only came back with the guild's next news.</summary>
     [Fact]
     public void ButtonsThatAMapHidesAreThereOnTheNext()
     {

@@ -5,9 +5,9 @@ namespace Tiv;
 
 public sealed partial class DisplayTests
 {
-    private const uint AnHourAtTheMill = 1000012; // behind no portal
+    private const uint AnHourAtTheMill = 1000012; // its creatures don't live behind a paid entrance
 
-    /// <summary>It stood there again at once. Later whoever had hunted when it came, or when they went to get the quest, stood idle among frogs after it.</summary>
+    /// <summary>After declining a journey, the player was asked again at once, or the character stopped hunting.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -29,7 +29,7 @@ public sealed partial class DisplayTests
         Assert.IsType<Pursuit.Hunt>(_me.Pursuit);
     }
 
-    /// <summary>The second yes would be paid for, too.</summary>
+    /// <summary>Otherwise the second confirmation would be paid for, too.</summary>
     [Fact]
     public void AJourneyForAQuestIsAskedForOnce()
     {
@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
         Assert.False(CMessageBox.isVisible);
     }
 
-    /// <summary>Whoever had paid for the way to frogs was led from there to Barley, whom the quest before wanted to talk to.</summary>
+    /// <summary>Players who had paid for a journey to the creatures of a quest were led away from there to another quest's character.</summary>
     [Fact]
     public void WhoeverPaysForAHuntIsNotLedAwayFromIt()
     {
@@ -52,23 +52,23 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Gold = 1000;
         Follow(Known.BarleyCounts, EQuestState.QS_COMPLETE);
         CQuestManager.s_Instance.StartQuest(Known.BarleyCounts);
-        CMessageBox.CloseLatestPopup(); // its own way
+        CMessageBox.CloseLatestPopup(); // closes the quest's own question about a journey
         QuestTravel.Ask(CGameTable.WarpData.GetValue(FrogPuddles)!);
         Assert.True(CQuestManager.Pursued != null);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         Assert.False(CQuestManager.Pursued != null);
     }
 
-    /// <summary>A talk told all steps at once, each time, and nothing showed where to press.</summary>
+    /// <summary>Each conversation listed all steps at once, and nothing showed what to press.</summary>
     [Fact]
     public void ALessonTellsTheOpenStepOnly()
     {
         const uint PageNine = 1000006;
         Begin();
         Follow(PageNine, EQuestState.QS_ING);
-        Assert.Equal("", Told()); // neither the book nor the skill is there
+        Assert.Equal("", Told()); // neither the skill book nor the skill is there
         _data.PostCount = 1;
-        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told()); // to the mail, where the book went from a full bag
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told()); // leads to the mail, because the book didn't fit into the bag
         _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
@@ -77,10 +77,10 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
         Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == $"Skill{Known.MarshWind}")!.Node;
         (skill.Get<UIGroup>() ?? skill.Add<UIGroup>()).Alpha = 0;
-        Assert.Equal("", Told()); // as long as a page waits for its answer
+        Assert.Equal("", Told()); // the page is still waiting for an answer
     }
 
-    /// <summary>Over the open bag "Click what shines below to use it" lit a quick slot, and a press there only filled it.</summary>
+    /// <summary>While the bag was open, the lesson highlighted a quick slot. A press there only filled it instead of using the item.</summary>
     [Fact]
     public void WhatALessonLightsCanBePressed()
     {
@@ -122,7 +122,7 @@ public sealed partial class DisplayTests
         Assert.InRange(lit, quests.Length, int.MaxValue);
     }
 
-    /// <summary>"Craft something": what glowed cost ten diamonds, on the page that had been looked at last.</summary>
+    /// <summary>The lesson about crafting highlighted an item that costs diamonds, because its page was the last one shown.</summary>
     [Fact]
     public void ALessonLeadsToWhatCostsGold()
     {
@@ -135,7 +135,10 @@ public sealed partial class DisplayTests
         Assert.Same(pages[0].Node, UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle)));
     }
 
-    /// <summary>"Open the menu." came back after every fight, and beside a great creature; over a bag that was opened for something else it said "Close the window."</summary>
+    /// <summary>
+    /// The text of a lesson came back after each fight, and during fights against great creatures. It also asked players to close
+    /// a bag that they had opened for something else.
+    /// </summary>
     [Fact]
     public void ALessonThatIsPutOffIsQuietUntilItsQuestIsPressed()
     {
@@ -161,7 +164,7 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told());
     }
 
-    /// <summary>Whoever pressed the next quest below "Level 2" saw nothing happen, and took it back with the second press.</summary>
+    /// <summary>While a new level was announced, a press on a quest seemed to do nothing, and the second press stopped it again.</summary>
     [Fact]
     public void APressedQuestDoesNotWaitForTheEndOfGreatNews()
     {
@@ -179,7 +182,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>It had come out of its basket before the quest that asks for it: nothing showed where it was.</summary>
+    /// <summary>If players had already received the pet before the quest asked for it, nothing showed how to call it.</summary>
     [Fact]
     public void ALessonLeadsToAPetThatIsAtHome()
     {
@@ -192,7 +195,7 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Call"), Told());
     }
 
-    /// <summary>Whoever closed its card stood before the bag again, and nothing said how the new pet comes along.</summary>
+    /// <summary>After closing the new pet's card, players were back in the bag, and nothing explained how to call the pet.</summary>
     [Fact]
     public void ALessonLeadsOutOfTheBagToANewPet()
     {
@@ -211,7 +214,7 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Close"), Told());
     }
 
-    /// <summary>The book of a side quest lay unread, and the second skill in no quick slot, for hours: nothing said what they want.</summary>
+    /// <summary>Nothing told players to use a skill book, or to put a new skill on a quick slot.</summary>
     [Fact]
     public void ANewSkillIsLedToItsQuickSlot()
     {
@@ -227,19 +230,19 @@ public sealed partial class DisplayTests
         {
             Put(slot, QuickSlotButton.ESlotType.ST_SKILL, 101);
         }
-        Assert.Equal("", Told()); // nobody has to give up another skill
+        Assert.Equal("", Told()); // all slots are taken, and nobody has to give up another skill
         _data.QuickSlots.Remove(2);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         CUISkill window = CUIManager.s_Instance.OpenWindow<CUISkill>()!;
-        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told()); // it opens where the player has some
+        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told()); // the window opens at the skills that the player has
         window.OpenView((int)CUISkill.ETap.SkillCommon);
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         window.OpenView((int)CUISkill.ETap.SkillPrivate);
         window.Close();
-        Assert.Equal("", Told()); // whoever has been there knows
+        Assert.Equal("", Told()); // the player has seen the skill, so the lesson is over
     }
 
-    /// <summary>Fifteen points lay unspent at level 6: only a red dot in the menu told of them.</summary>
+    /// <summary>Players didn't use their stat points, because only a red dot in the menu pointed to them.</summary>
     [Fact]
     public void TheFirstPointsAreLedToTheStats()
     {
@@ -253,10 +256,10 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow(UI_UID.StatWindowPopup)!, "m_btnRecommend");
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         (me.m_cAP, me.m_cStr) = (1, 12);
-        Assert.Equal("", Told()); // whoever has done so once knows
+        Assert.Equal("", Told()); // the player has already used stat points
     }
 
-    /// <summary>After each level a character sheet that nobody had asked for stood behind the points, and wanted closing, too.</summary>
+    /// <summary>After giving out stat points, players also had to close the character sheet, which they hadn't opened.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -275,10 +278,10 @@ public sealed partial class DisplayTests
             Press(points, "m_btnConfirm");
         }
         points.OnCloseButton();
-        Assert.Equal(!given, CUIManager.s_Instance.IsVisible(UI_UID.StatInfoPanel)); // the sheet stays in reach of whoever saves them
+        Assert.Equal(!given, CUIManager.s_Instance.IsVisible(UI_UID.StatInfoPanel)); // the sheet stays open for players who save their points
     }
 
-    /// <summary>The bag opened on what was new, nothing was lit, and the weapon said "Select".</summary>
+    /// <summary>The lesson opened the bag at its new items, and didn't highlight the weapon to choose.</summary>
     [Fact]
     public void ALessonLeadsFromTheBagToTheWeaponThatIsEnchanted()
     {
@@ -304,7 +307,7 @@ public sealed partial class DisplayTests
         CUIItemInfoWindow.GetWindow()!.OpenItemInfo(sword, 1);
         WorldFixture.Run(0.1f);
         Node frame = CUIManager.s_Instance.Node.AllBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.Node;
-        Assert.Equal(table.Node.Index + 1, frame.Index); // below what opens above its button
+        Assert.Equal(table.Node.Index + 1, frame.Index); // above the window, but below anything that opens from its button
         Assert.Same(table.Node.Parent, frame.Parent);
 
         static string Lit()
@@ -315,7 +318,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>A hint whose part has another name by now is silent, and its lesson ends halfway. Crafting ended at the list of recipes.</summary>
+    /// <summary>If the part that a lesson highlights gets another name, the lesson ends halfway without an error.</summary>
     [Theory]
     [InlineData(1000003, "Slot 10001")]
     [InlineData(1000005, "Slot 20001")]
@@ -350,12 +353,12 @@ public sealed partial class DisplayTests
             Node lit = UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle))!;
             way.Add(lit.Name);
             UIPointers.Send(lit, PointerKind.Click, new PointerEvent());
-            WorldFixture.Run(1); // a window has come
+            WorldFixture.Run(1); // gives a new window time to open
         }
         Assert.Equal(end, way[^1]);
     }
 
-    /// <summary>After the film more than twenty buttons stood there at once.</summary>
+    /// <summary>After the opening film, new players saw more than twenty buttons at once.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -368,7 +371,7 @@ public sealed partial class DisplayTests
         Assert.Equal(1, menu.Alpha);
     }
 
-    /// <summary>Whoever had enchanted something before was told how, and the task was done at the same moment.</summary>
+    /// <summary>Players who had done the task before were still told how to do it, although it was already completed.</summary>
     [Fact]
     public void AHintGoesOnceItsTaskIsDone()
     {
@@ -383,7 +386,7 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>Whoever held the weapon already stood there until the quest was clicked again.</summary>
+    /// <summary>If players were already wearing the weapon, the quest only continued after another click.</summary>
     [Fact]
     public void AQuestThatWasDoneBeforeGoesOnByItself()
     {
@@ -392,12 +395,12 @@ public sealed partial class DisplayTests
         Follow(RightWayUp, EQuestState.QS_NEW);
         CNetHandler net = CNetHandler.s_Instance;
         net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Accepted, RightWayUp));
-        Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // something to do by hand
+        Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // the quest needs an action of the player
         net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Changed, RightWayUp, new CNetData.CQuestData { m_nQuestIdx = RightWayUp, m_nState = (uint)EQuestState.QS_COMPLETE }));
         Assert.Equal(RightWayUp, CQuestManager.QuestTargetQuestIndex);
     }
 
-    /// <summary>"Bothways won" lay over the heading that said why one lay there, too, and later over that of a tall box.</summary>
+    /// <summary>A line of news covered the title of a window.</summary>
     [Theory]
     [InlineData((int)UI_UID.NumberPadPopup)]
     [InlineData((int)UI_UID.DeathPopup)]
@@ -418,10 +421,7 @@ public sealed partial class DisplayTests
         });
     }
 
-    /// <summary>
-    /// After twelve lumps of resin the display still said to gather some. And it said to talk to Han Yeoul, when it was Barley in another
-    /// region who sends there.
-    /// </summary>
+    /// <summary>After a finished task, the display still showed the task itself, or named a wrong character to talk to.</summary>
     [Fact]
     public void AnErrandSaysWhomToTalkToNext()
     {
@@ -431,7 +431,7 @@ public sealed partial class DisplayTests
         CGameTable.SQuestData[] quests = [.. CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)];
         ILookup<bool, CGameTable.SQuestData> ends = quests.ToLookup(static quest => quest.End_Id != 0);
         Assert.NotEmpty(ends[false]);
-        Assert.All(ends[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits, but it may have been put off
+        Assert.All(ends[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits at the end of these quests, but the player may have put them off
         Assert.NotEmpty(ends[true]);
         Assert.All(ends[true], quest => Assert.Contains(NameOf(quest.End_Map_Id, quest.End_Id), quest.End_Mission_Tilte, StringComparison.Ordinal));
         CGameTable.SQuestData[] sent = Array.FindAll(quests, static quest => quest.Mission_Type == EQuestMissionType.QMT_TALK && quest.Start_Id != 0 && quest.Start_Id != quest.Mission_Batch_Id);
@@ -441,7 +441,7 @@ public sealed partial class DisplayTests
         string NameOf(uint map, uint placement) => CGameTable.NpcData.GetValue(maps[map].People.Single(person => person.Base.m_nIndex == placement).Npc.m_nDBIndex).Name;
     }
 
-    /// <summary>A dozen errands waited behind one whose creatures live elsewhere, too.</summary>
+    /// <summary>Side quests waited behind one whose map was closed for the day, although its creatures also live elsewhere.</summary>
     [Theory]
     [InlineData(1, 203)]
     [InlineData(0, 1)]
@@ -452,12 +452,12 @@ public sealed partial class DisplayTests
         _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
         Follow(ATasteOfClogs);
         _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!));
-        _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day interrupts nobody
+        _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day doesn't interrupt the quest
         CQuestManager.QuestStep step = CQuestManager.Pursued!.Step;
         Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
     }
 
-    /// <summary>It said "Resting" while the character fought.</summary>
+    /// <summary>The energy-saving screen showed "Resting" while the character was fighting for a quest.</summary>
     [Fact]
     public void TheSleepingGameTellsOfAQuestThatGoesOn()
     {
@@ -471,7 +471,10 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
     }
 
-    /// <summary>Whoever paid for the way to stronger creatures was led from there to those of another quest or of the guild, and the next tap offered the way back for gold.</summary>
+    /// <summary>
+    /// Players who had paid for a journey to stronger creatures were led back to those of another quest or the guild. The next
+    /// tap offered the same journey again, for gold.
+    /// </summary>
     [Fact]
     public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()
     {
@@ -492,7 +495,7 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
-    /// <summary>It led newcomers to the Ice Pantry, for 300 gold each time, where nothing counted for them yet.</summary>
+    /// <summary>For 300 gold each time, the suggestion led new players to a map where creatures didn't count for their level yet.</summary>
     [Fact]
     public void AWaitingChapterNamesNobodyBehindAPaidDoor()
     {
@@ -501,11 +504,11 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, Meanwhile.Creature);
     }
 
-    /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
+    /// <summary>Players who had accepted one of these quests were led away from the creatures for which they had paid a journey.</summary>
     [Theory]
-    [InlineData(8, 1200004, 1001)] // clay that Mud Dumplings leave
-    [InlineData(12, 1200001, 1005)] // crabs, three levels ahead
-    [InlineData(25, 1200022, 1006)] // herons, an elite
+    [InlineData(8, 1200004, 1001)] // for clay, which Mud Dumplings drop
+    [InlineData(12, 1200001, 1005)] // for crabs, which are three levels higher
+    [InlineData(25, 1200022, 1006)] // for herons, which are elite creatures
     public void AWaitingChapterNamesTheCreaturesOfAnyAcceptedQuest(byte level, uint quest, uint creature)
     {
         Begin();
@@ -514,7 +517,7 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(creature).Name, Meanwhile.Creature);
     }
 
-    /// <summary>The first floor of the tower has the number of the Mud Dumplings: whoever was to go there ran to them, past all stronger ones.</summary>
+    /// <summary>The first floor of the tower has the same number as the Mud Dumplings, so the character ran to these creatures instead.</summary>
     [Fact]
     public void WhoeverIsToGoSomewhereIsSentToNoCreature()
     {
@@ -525,7 +528,7 @@ public sealed partial class DisplayTests
         Assert.Equal(Known.GardenTrouble, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Known.MudDumpling));
     }
 
-    /// <summary>The character went on with the first one, and none was lit.</summary>
+    /// <summary>After the character had been held in place, it continued with the first quest, and none was highlighted in the list.</summary>
     [Fact]
     public void WhoeverIsHeldFastKeepsTheQuestTheyPursue()
     {
@@ -549,7 +552,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>It laid a skill into a second slot, too.</summary>
+    /// <summary>The lesson put a skill on a second quick slot, although it already had one.</summary>
     [Theory]
     [InlineData(2, 48, 4)]
     [InlineData(1, 1, 3)]
@@ -577,7 +580,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
     }
 
-    /// <summary>Whoever had no gear to spare couldn't feed a force, and the guide covered everything else.</summary>
+    /// <summary>Without spare equipment, players couldn't do the guide's step, and the guide covered everything else.</summary>
     [Fact]
     public void AGuideGoesOnFromAButtonThatIsOff()
     {
@@ -591,7 +594,7 @@ public sealed partial class DisplayTests
         Assert.NotEqual(step, Shown(guide));
     }
 
-    /// <summary>Over the bag, which took no taps any more, only its "Skip" could be seen.</summary>
+    /// <summary>The guide began behind the open bag. Only its button "Skip" was visible, and the bag no longer took taps.</summary>
     [Fact]
     public void ALessonWaitsForAnOpenWindow()
     {
@@ -604,7 +607,7 @@ public sealed partial class DisplayTests
         Assert.True(CQuestManager.QuestGuide(lesson));
     }
 
-    /// <summary>A press only said where to look in the menu.</summary>
+    /// <summary>A press on the quest only named the entry of the menu.</summary>
     [Fact]
     public void ATaskInAWindowLightsUpTheWayWithEachPress()
     {
@@ -616,11 +619,11 @@ public sealed partial class DisplayTests
             Assert.True(CQuestManager.IsGuideQuest);
             Assert.True(CQuestManager.QuestGuide(CQuestManager.s_Instance.FindQuestData(Known.Buckets)!));
             Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
-            Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // the rest is the player's own
+            Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // after the guide, the player decides what to do
         }
     }
 
-    /// <summary>Until the server had said that it was done, automatic play opened it anew; then everything stayed dark.</summary>
+    /// <summary>Automatic play opened the skipped guide again before the server's answer, and then the screen stayed dark.</summary>
     [Fact]
     public void ASkippedLessonStaysClosed()
     {
@@ -632,14 +635,17 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
         Assert.False(CQuestManager.QuestGuide(lesson));
 
-        lesson.GuideEnded = null; // no answer has come for long
+        lesson.GuideEnded = null; // the answer hasn't come for a long time
         Assert.True(CQuestManager.QuestGuide(lesson));
         quests.QuestStateChange(Known.WhereSkillsLive, new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
     }
 
-    /// <summary>The last of eight herons closed whatever had been opened during the fight; then a small window that was left alone held up the quest for ever. The menu went under the player's finger.</summary>
+    /// <summary>
+    /// When a fight ended, the quest closed all windows that the player had opened, and even the menu. After that was changed, a
+    /// small forgotten window stopped the quest for ever.
+    /// </summary>
     [Theory]
     [InlineData(nameof(UI_UID.Skill), false, true)]
     [InlineData(nameof(UI_UID.EmoticonPopup), false, false)]
@@ -672,7 +678,7 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>The words came seconds later, above the next talk, and the reward hid a face in it.</summary>
+    /// <summary>A new level was announced seconds later, over the next conversation, and the reward covered a face in it.</summary>
     [Fact]
     public void ANewLevelIsToldBeforeTheNextTalkAndNoRewardInIt()
     {
@@ -690,7 +696,7 @@ public sealed partial class DisplayTests
             (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>It had waited for the new level, and came up over the name of the next quest, or over the menu.</summary>
+    /// <summary>The reward of the last quest covered the name of the next one, or the menu.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -716,7 +722,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>
+    /// <summary>After each quest, the character stopped, and the option to continue fighting did nothing.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -730,7 +736,7 @@ public sealed partial class DisplayTests
         Assert.Equal(wanted, _me.Pursuit is Pursuit.Hunt);
     }
 
-    /// <summary>It was nowhere to be seen until the reward of the one that leads to it was taken, and then often never.</summary>
+    /// <summary>Hidden achievements weren't in the list until the reward of the one before had been collected, and often not even then.</summary>
     [Fact]
     public void AHiddenAchievementStandsInThePlaceOfTheOneThatOpensIt()
     {
@@ -765,7 +771,7 @@ public sealed partial class DisplayTests
         way.CostType = price;
     }
 
-    /// <summary>It was chosen by itself and cost a hundred gold each time.</summary>
+    /// <summary>A dungeon was selected automatically, so a press cost a hundred gold each time.</summary>
     [Fact]
     public void TheMapChoosesADungeonOnlyForThoseWhoArentThere()
     {
@@ -784,7 +790,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>The map of the world has no islets: the button did nothing there.</summary>
+    /// <summary>On an islet, the button for the player's place did nothing, because the islets aren't on the map of the world.</summary>
     [Fact]
     public void WhoStandsOnAnIsletIsShownOnItsMap()
     {
@@ -794,19 +800,19 @@ public sealed partial class DisplayTests
         Press(map, "m_btnGoMyPosition");
         Assert.Equal((int)CUIMap.ETap.CrossWorld, map.SelectViewID);
         WorldFixture.Run(0.05f);
-        Assert.True(Light() < 1); // another sea comes up slowly
+        Assert.True(Light() < 1); // the map of the islets appears slowly
         WorldFixture.Run(0.5f);
         Assert.Equal(1, Light());
         Assert.Empty(map.Node.ActiveBelow<Effect>());
         _data.OccupyWar.m_eState.Value = EOccupyWarState.STATE_WAR_READY;
         CNetHandler.s_Instance.OccupyWarTold.Raise(CNetHandler.EOccupyWarNews.Applicants);
         WorldFixture.Draw();
-        Assert.Equal(4, map.Node.ActiveBelow<Effect>().Count); // the fifth belongs to all
+        Assert.Equal(4, map.Node.ActiveBelow<Effect>().Count); // the fifth islet isn't fought for
 
         float Light() => map.Node.AllBelow<UIGroup>().Find(static page => page.Node.Name == "m_Islets")!.Alpha;
     }
 
-    /// <summary>By the lesson that is open.</summary>
+    /// <summary>The text of the open lesson.</summary>
     private static string Told()
     {
         News.Tell();

@@ -39,10 +39,10 @@ public sealed partial class DisplayTests
 
     [Theory]
     [InlineData("m_btnRevenge m_btnPhenomenon m_btnGuildRevengeReq m_btnRegisterEnemyGuild m_btnRegisterBoundryPlayer", 60, 0, 0, false)]
-    [InlineData("m_btnRegisterEnemyGuild m_btnRegisterBoundryPlayer", 0, 0, 0, false)] // too late
+    [InlineData("m_btnRegisterEnemyGuild m_btnRegisterBoundryPlayer", 0, 0, 0, false)] // the time for revenge is over
     [InlineData("m_btnPhenomenon m_btnRegisterEnemyGuild m_btnRegisterBoundryPlayer", 60, 2, 0, false)]
     [InlineData("m_btnRevenge m_btnGuildRevengeReq m_btnRegisterEnemyGuild m_btnRegisterBoundryPlayer", 60, 0, 1, false)]
-    [InlineData("", 60, 0, 0, true)] // nobody knows whom to answer
+    [InlineData("", 60, 0, 0, true)] // the opponent's name is hidden
     public void ALostFightOffersWhatIsLeftToDo(string offered, int seconds, int revenge, int bounties, bool hidden)
     {
         Begin();
@@ -54,7 +54,7 @@ public sealed partial class DisplayTests
             nTodayRegisteredRequestMaxCnt = 3, eShowPlayerInfo = hidden ? E_ShowPlayerInfo.e_Hide : E_ShowPlayerInfo.e_Show,
         });
         WorldFixture.Draw();
-        _data.m_PropertyData.Dia = 1000; // they come while it is open
+        _data.m_PropertyData.Dia = 1000; // diamonds that arrive while the window is open
         string[] buttons = ["m_btnRevenge", "m_btnPhenomenon", "m_btnGuildRevengeReq", "m_btnRegisterEnemyGuild", "m_btnRegisterBoundryPlayer"];
         Assert.Equal(offered, string.Join(' ', buttons.Where(name => Button(window, name).Interactable)));
     }

@@ -4,7 +4,7 @@ using Tiv.Content.Maps;
 
 namespace Tiv;
 
-/// <summary>What all windows share: rewards, hints, the pad that asks for numbers.</summary>
+/// <summary>Things that all windows use: rewards, hints and the number pad.</summary>
 public sealed partial class DisplayTests
 {
     [Fact]
@@ -19,8 +19,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Select(static number => number.Node.ActiveBelow<Label>()[^1].Text));
         Vector2 number = CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Single().Node.Get<UIBox>()!.ScreenMiddle / App.Resolution;
-        Assert.False(IsFree(number - new Vector2(0.02f, 0.05f), number + new Vector2(0.02f, 0.05f))); // "River 24 Clay"
-        Assert.False(IsFree(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f))); // it rises through there
+        Assert.False(IsFree(number - new Vector2(0.02f, 0.05f), number + new Vector2(0.02f, 0.05f))); // the number would cover a name here
+        Assert.False(IsFree(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f))); // the number rises through this place
         Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);
@@ -41,7 +41,7 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
         Assert.False(Floats(22));
-        Assert.Empty(CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>()); // what was on its way up, too
+        Assert.Empty(CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>()); // numbers that were already rising have disappeared, too
 
         bool Floats(long gain)
         {
@@ -51,7 +51,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>A quarter of a level rose behind "The Uncle Below has eaten his fill".</summary>
+    /// <summary>The experience was shown behind the announcement of a victory.</summary>
     [Fact]
     public void GainsWaitUntilAVictoryHasBeenTold()
     {
@@ -71,7 +71,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         UIBox panel = _display.UIQuestHUD.Node.Get<UIBox>()!;
-        panel.High = Length.Of(280); // three quests of three lines each
+        panel.High = Length.Of(280); // three quests with three lines each
         foreach (string line in (string[])["1", "2", "3", "4", "5"])
         {
             _display.UISmallChat.UpdateChat(line);
@@ -83,10 +83,10 @@ public sealed partial class DisplayTests
         Assert.Equal("5", Shown(_display.UISmallChat));
         panel.High = Length.Of(40);
         WorldFixture.Run(0.1f);
-        Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // hidden, not lost
+        Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // the lines were only hidden
     }
 
-    /// <summary>Five finds, and a friend's words were gone.</summary>
+    /// <summary>Five found items pushed a friend's message out of the small chat.</summary>
     [Fact]
     public void FindsCountUpOnTheDisplay()
     {
@@ -99,7 +99,7 @@ public sealed partial class DisplayTests
         Assert.Equal($"Resin|{CLocalization.Format("CT_Times", "Soup", 2)}|{CLocalization.Format("CT_Times", "Clay", 4)}", Regex.Replace(Shown(_display.UISmallChat), "<.*?>", ""));
     }
 
-    /// <summary>Of three lines in a row only the last could be read, and none with a row of the party open.</summary>
+    /// <summary>With a party of four, only the last line of the chat was visible, and none when a member's row was open.</summary>
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]
@@ -134,7 +134,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 400)]);
         WorldFixture.Run(1);
         UIBox chat = _display.UISmallChat.Node.ActiveBelow<Button>().Single().Node.Get<UIBox>()!;
-        Vector2 at = chat.ScreenMiddle + new Vector2(chat.Size.X * 0.45f, 0); // the stick has the left part
+        Vector2 at = chat.ScreenMiddle + new Vector2(chat.Size.X * 0.45f, 0); // the joystick covers the left part
         (string, TapEnd)? last = null;
         UIPointers.Tapped.Add(tap => last = (tap.On.Name, tap.End));
         Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
@@ -154,7 +154,7 @@ public sealed partial class DisplayTests
         {
             COption.SmallChatTouch = opens;
             COption.Save();
-            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count); // at once, not with the next line
+            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count); // the option takes effect at once, and not only with the next message
         }
     }
 
@@ -174,7 +174,7 @@ public sealed partial class DisplayTests
         Assert.False(popup.IsVisible);
     }
 
-    /// <summary>The box lay over the window that was opened next.</summary>
+    /// <summary>The reward covered the next window.</summary>
     [Theory]
     [InlineData((int)UI_UID.Option)]
     [InlineData((int)UI_UID.MainMenu)]
@@ -190,7 +190,7 @@ public sealed partial class DisplayTests
         Assert.False(popup.IsVisible);
     }
 
-    /// <summary>A legendary chest gave two grey lines.</summary>
+    /// <summary>A rare box only gave two grey lines in the chat.</summary>
     [Fact]
     public void WhatComesOutOfABoxIsShown()
     {
@@ -206,7 +206,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(3);
     }
 
-    /// <summary>It was gone before anybody had read it, and the next box took its place.</summary>
+    /// <summary>The contents of a box disappeared before players had read them, because those of the next box replaced them.</summary>
     [Fact]
     public void WhatComesOutOfABoxIsReadToItsEnd()
     {
@@ -235,7 +235,7 @@ public sealed partial class DisplayTests
         pad.SetHolder(5);
         List<Button> keys = pad.Node.ActiveBelow<Button>();
         Press("m_btnRight", "3", "0");
-        Assert.Equal(30, pad.Number); // a digit after a step begins anew
+        Assert.Equal(30, pad.Number); // the first digit after an arrow key begins a new number
         Press("0");
         Assert.Equal(250, pad.Number);
         Press("m_btnBack", "m_btnBack", "m_btnBack");
@@ -249,14 +249,14 @@ public sealed partial class DisplayTests
         Press("m_btnLeft", "m_btnLeft", "m_btnLeft");
         Assert.Equal(0, pad.Number);
         pad.SetClose(() => closed++);
-        pad.SetClose(() => closed += 10); // the first one stays
+        pad.SetClose(() => closed += 10); // the first action stays
         pad.Close();
         Assert.Equal(1, closed);
 
         int held = 20;
         pad.AttachTextObject(null, "How many?", null, () => held, null, number => confirmed = number, "", "", blMinValueSkip: false);
         pad.SetHolder(held);
-        held = 14; // draughts are drunk while the player thinks
+        held = 14; // potions are used up while the player is thinking
         Press("m_btnConfirm");
         Assert.Equal(14, confirmed);
 
@@ -269,20 +269,20 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>As long as it counts as open, nobody can sign in.</summary>
+    /// <summary>While the question counts as open, nobody can sign in.</summary>
     [Fact]
     public void AQuestionAboutLeavingEndsWithItsBox()
     {
         Begin();
         GameState.CreateInstance();
-        GameState.s_Instance.Enabled = false; // nobody signs in
+        GameState.s_Instance.Enabled = false; // switches off the sign-in
         GameState.s_Instance.GameQuitMsg("Quit the game?", "OK", "Cancel", CMessageBox.EButtonResult.Ok);
         Assert.True(GameState.GameQuitting);
-        CMessageBox.CloseLatestPopup(); // a dungeon's result takes its place
+        CMessageBox.CloseLatestPopup(); // the result of a dungeon replaces the question
         Assert.False(GameState.GameQuitting);
     }
 
-    /// <summary>The second one stood in the way after the first had been answered: "Go to the castle?" in the middle of its war.</summary>
+    /// <summary>After the first question was answered, the same one was still there, for example "Go to the castle?" during its war.</summary>
     [Fact]
     public void TheServerAsksTheSameOnlyOnce()
     {
@@ -297,7 +297,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal((1, false), (answers, CMessageBox.isVisible));
         CNetHandler.s_Instance.Boxed.Raise(new ServerBox("Go to the castle?"));
-        Assert.True(CMessageBox.isVisible); // it may be asked again later
+        Assert.True(CMessageBox.isVisible); // the same question can be asked again later
     }
 
     [Fact]
@@ -313,7 +313,7 @@ public sealed partial class DisplayTests
         Type(Key.D4);
         Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
         WorldFixture.Run(0.1f);
-        CUIResources.s_Instance.MessageBox.Enter(); // the game hears the release first
+        CUIResources.s_Instance.MessageBox.Enter(); // the key is released before the box hears of it
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.Enter });
         WorldFixture.Run(0.1f);
         Assert.Equal((3, -1), (pad.Number, confirmed));
@@ -322,7 +322,7 @@ public sealed partial class DisplayTests
         Assert.Equal(35, confirmed);
     }
 
-    /// <summary>Each blank of a message turned a page.</summary>
+    /// <summary>Each space in a message turned a page.</summary>
     [Fact]
     public void WhatIsWrittenTurnsNoPage()
     {
@@ -362,7 +362,7 @@ public sealed partial class DisplayTests
         Assert.Equal((false, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsAnyWindowOpen));
     }
 
-    /// <summary>Whoever wanted to put away what the boss left was asked to leave the place.</summary>
+    /// <summary>Players who wanted to close the window of the loot auction were asked whether to leave the place.</summary>
     [Theory]
     [InlineData((int)UI_UID.CrossWorldAuctionPopup)]
     [InlineData((int)UI_UID.SiegeWarSituationManager)]
@@ -375,7 +375,7 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.OnEscape());
     }
 
-    /// <summary>Whoever wanted to let go of a great stag was asked whether to quit the game.</summary>
+    /// <summary>Players who wanted to deselect a creature were asked whether to quit the game.</summary>
     [Fact]
     public void TheBackKeyLetsGoOfWhoeverIsSelected()
     {
@@ -403,10 +403,10 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>The stick was dead until another window had been opened and closed.</summary>
+    /// <summary>The joystick didn't work until another window had been opened and closed.</summary>
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // by an answer that came late
+    [InlineData(true)] // because of a late answer
     public void APopupThatNobodySeesKeepsNobodyFromWalking(bool windowWasGone)
     {
         Begin();
@@ -428,10 +428,10 @@ public sealed partial class DisplayTests
         Assert.False(windows.IsAnyWindowOpen);
     }
 
-    /// <summary>In a whole corner of the picture clicks on people and ground did nothing.</summary>
+    /// <summary>In a whole corner of the screen, clicks on characters and the ground did nothing.</summary>
     [Theory]
     [InlineData(false, 0, true)]
-    [InlineData(false, 40, false)] // it pushes the stick, which comes to the finger
+    [InlineData(false, 40, false)] // moves the joystick, which follows the finger
     [InlineData(true, 0, false)]
     public void AClickBesideTheStickMeansTheWorld(bool onStick, float moves, bool passes)
     {
@@ -454,7 +454,7 @@ public sealed partial class DisplayTests
         Begin();
         CUIManager windows = CUIManager.s_Instance;
         windows.OpenGroupWindow(UI_UID.SoulStone, (int)CUISoulStoneView.ETab.ENGRAVE)!.Node.GetBelow<CUIHelpPopup>()!.Open();
-        CNetHandler.s_Instance.ContentBlocked.Raise(ContentDefine.CONTENT_SOULSTONE); // the server switches soul stones off
+        CNetHandler.s_Instance.ContentBlocked.Raise(ContentDefine.CONTENT_SOULSTONE); // the server switches off soul stones
         Assert.Equal((false, true), (windows.IsAnyWindowOpen, _display.IsVisible));
     }
 
@@ -473,7 +473,7 @@ public sealed partial class DisplayTests
         Assert.False(hint.ACTIVE);
     }
 
-    /// <summary>The name of the potion lay over the reason why it wasn't drunk.</summary>
+    /// <summary>The name of the potion covered the reason why it couldn't be used.</summary>
     [Fact]
     public void AHintCoversNoAnswer()
     {
@@ -507,7 +507,7 @@ public sealed partial class DisplayTests
         Assert.Contains($"{ferryman.JobName}\n{ferryman.Name}", told);
     }
 
-    /// <summary>A click uses a skill and opens the list of effects, so the mouse has to tell which is which.</summary>
+    /// <summary>A click on a skill uses it, and a click on an effect opens the list, so hints have to explain which is which.</summary>
     [Fact]
     public void SkillsAndEffectsSayWhatTheyAre()
     {
@@ -522,7 +522,7 @@ public sealed partial class DisplayTests
         Assert.Equal($"{stance.Name}\n{stance.Buff_Disc}", Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }
 
-    /// <summary>Fusion, awakening and transcendence meant nothing to anybody new.</summary>
+    /// <summary>The words fusion, awakening and transcendence weren't explained to new players.</summary>
     [Fact]
     public void ThePagesOfPetsExplainThemselves()
     {
@@ -535,7 +535,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>After each closed window, whatever lay under the mouse explained itself.</summary>
+    /// <summary>After closing a window, hints appeared for whatever happened to be under the mouse.</summary>
     [Fact]
     public void NothingIsExplainedThatTurnsUpUnderAMouseAtRest()
     {
@@ -568,7 +568,7 @@ public sealed partial class DisplayTests
         return hint.ACTIVE ? Shown(hint) : "";
     }
 
-    /// <summary>Nobody found Old Toll: pressing him told his name only. Four ways out of seven led to creatures that weren't shown at all.</summary>
+    /// <summary>A press on a creature only told its name, and four of seven journeys led to creatures that the map didn't show.</summary>
     [Fact]
     public void TheMapShowsWhereAPressedCreatureLives()
     {
@@ -607,7 +607,7 @@ public sealed partial class DisplayTests
         Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>()?.Number);
     }
 
-    /// <summary>A locked scroll on top stopped the hunting plan; with one chisel too many, the server refuses all of them.</summary>
+    /// <summary>If the first scroll in the bag was locked, the hunting plan stopped. If one item too many is offered, the server refuses all of them.</summary>
     [Fact]
     public void OnlyWhatCanBeUsedIsOffered()
     {
@@ -641,7 +641,7 @@ public sealed partial class DisplayTests
         CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
         Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
         Assert.Contains("200 / 240", Shown(screen));
-        Assert.Contains("17", Shown(screen).Split('|')); // nobody drinks what is locked
+        Assert.Contains("17", Shown(screen).Split('|')); // locked potions aren't counted
 
         Vector2 handle = screen.Node.GetBelow<CUISleepModeDrag>()!.Node.Get<UIBox>()!.ScreenMiddle;
         Drag(handle, handle + new Vector2(60, 0));
@@ -652,14 +652,14 @@ public sealed partial class DisplayTests
                 () => Drag(handle, handle + new Vector2(130, 0)),
                 () => Drag(handle, handle),
                 static () => Drag(new Vector2(200, 200), new Vector2(200, 200)),
-                static () => Drag(new Vector2(200, 200), new Vector2(200, 200)), // the pointer has rested there
+                static () => Drag(new Vector2(200, 200), new Vector2(200, 200)), // the pointer hasn't moved before this click
                 static () => Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Space }),
             ],
             wake =>
             {
                 CSleepMode.ImmediatelySleepOn();
                 _data.m_MyPlayer.m_nHP--;
-                WorldFixture.Run(1.1f); // its numbers have just changed
+                WorldFixture.Run(1.1f); // the numbers have just changed
                 Assert.False(world.Enabled);
                 wake();
                 WorldFixture.Run(1);
@@ -667,7 +667,7 @@ public sealed partial class DisplayTests
             });
     }
 
-    /// <summary>A lost line brought the bag's list anew, and its best thing counted as found; the highest grade had no mark.</summary>
+    /// <summary>After a lost connection, the items in the bag were sent again and counted as found. The highest grade had no mark.</summary>
     [Fact]
     public void TheDarkScreenMarksOnlyWhatWasFoundMeanwhile()
     {
@@ -684,7 +684,7 @@ public sealed partial class DisplayTests
         int Marks() => screen.Node.AllBelow<Picture>().Count(static mark => mark.Node is { Name: "m_FX_GetItem", ActiveSelf: true });
     }
 
-    /// <summary>Who had closed their room was told to leave it first, and saw nothing to leave.</summary>
+    /// <summary>Players who had closed their room's window were told to leave the room first, but couldn't see it.</summary>
     [Fact]
     public void WhoeverIsInARoomIsLedBackToItWhenTheyAskForAnother()
     {

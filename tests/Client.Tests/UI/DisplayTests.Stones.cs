@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Windows of stones and runes.</summary>
+/// <summary>The windows for soul stones and runes.</summary>
 public sealed partial class DisplayTests
 {
     private const uint MistScroll = 20371;
@@ -38,7 +38,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.CurrentEnchantingGrade = grade;
         CUIRuneEnchantedResult window = CUIManager.s_Instance.OpenWindow<CUIRuneEnchantedResult>()!;
-        window.OpenFromPacket([.. Enumerable.Repeat(Known.RuneOfTheStillPool, 50)]); // more than there are places
+        window.OpenFromPacket([.. Enumerable.Repeat(Known.RuneOfTheStillPool, 50)]); // more than the window can show at once
         WorldFixture.Run(6);
         List<CUIRuneWindowResultSlot> runes = window.Node.ActiveBelow<CUIRuneWindowResultSlot>();
         Assert.Equal((40, covered ? 0 : 40), (runes.Count, runes.Count(static rune => rune.IsOpened)));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The store, the counters of people, and the storekeeper.</summary>
+/// <summary>The store, shops and the storage.</summary>
 public sealed partial class DisplayTests
 {
     private const uint Quince = 1, Turnip = 161, Guild = 4;
@@ -35,7 +35,7 @@ public sealed partial class DisplayTests
         Assert.Equal(["Tab 1", "Tab 2", "Tab 4", "Tab 5", "Tab 10"], Tabs());
         store.Open(EStoreCategory.ClassChange);
         Assert.Equal([8002u, 8001, 7001], Goods(store));
-        _data.m_PropertyData.Mileage = 20; // enough for the cheapest
+        _data.m_PropertyData.Mileage = 20; // enough for the cheapest item
         store.Open(EStoreCategory.Package);
         Assert.Equal(["Tab 1", "Tab 2", "Tab 4", "Tab 5", "Tab 10", "Tab 6", "Tab 14"], Tabs());
         _data.m_MyPlayer.m_bLevel = 30;
@@ -46,7 +46,7 @@ public sealed partial class DisplayTests
         IEnumerable<string> Tabs() => store.Node.ActiveBelow<UIToggle>().Select(static tab => tab.Node.Name).Where(static name => name.StartsWith("Tab ", StringComparison.Ordinal));
     }
 
-    /// <summary>With rows left over from another tab each drawing showed the goods in other ones, and a press ended beside the button on which it had begun.</summary>
+    /// <summary>Each time the store was drawn, the goods changed their rows, so a press ended on another button than it began.</summary>
     [Fact]
     public void GoodsStayInTheirRowsWhenTheStoreIsDrawnAnew()
     {
@@ -74,22 +74,22 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
         Drag(buy, buy);
-        Assert.Equal([CLocalization.GetValue("ERR_NO_CASH")], Said()); // it was grey, and nobody knew why
+        Assert.Equal([CLocalization.GetValue("ERR_NO_CASH")], Said()); // the reason why the button is off
         _data.m_PropertyData.Dia = 1000;
         WorldFixture.Run(1);
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
-        Assert.Empty(Said()); // an old "no" beside the purchase made people pay twice
+        Assert.Empty(Said()); // an old refusal beside a purchase made players pay twice
         Bought(first.Index, 1);
         SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
-        Drag(buy, buy); // the next step has come under the finger
+        Drag(buy, buy); // the next step is now under the pointer
         Assert.False(CLoading.Circle);
-        WorldFixture.Run(2.5f); // the card of the purchase has gone
+        WorldFixture.Run(2.5f); // until the card of the purchase has disappeared
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
     }
 
-    /// <summary>The parcel was back, the guild's raid open, the storage larger, and no word said so.</summary>
+    /// <summary>Players weren't told that a request had been granted, for example for a returned parcel or more storage.</summary>
     [Fact]
     public void WhatWasGrantedIsToldToWhoeverAsked()
     {
@@ -127,7 +127,7 @@ public sealed partial class DisplayTests
         Assert.Equal(121, sale.m_CurentAuctionBidCost);
     }
 
-    /// <summary>Whoever had closed the window had paid, and missed the minute in which one may go in.</summary>
+    /// <summary>Players who had closed the window didn't hear that they had won a place, and missed the time for entering.</summary>
     [Theory]
     [InlineData(1, "Text_CWBoss_Bid_Success")]
     [InlineData(0, "Text_CWBoss_Bid_Fail")]
@@ -140,7 +140,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue(told), Shown(CUIResources.s_Instance.Notice));
     }
 
-    /// <summary>Nothing else in the window says what the diamonds are bid for.</summary>
+    /// <summary>The list has to show the item for which players are bidding, because nothing else names it.</summary>
     [Fact]
     public void WhatIsOnSaleComesIntoView()
     {
@@ -162,11 +162,11 @@ public sealed partial class DisplayTests
         const int Otter = 102;
         Begin();
         CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!.Close();
-        _data.AddChatEmoticon(Otter); // told anew with everything else
+        _data.AddChatEmoticon(Otter); // the complete list is sent again
         CUIEmoticonChat emoticons = CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!;
         WorldFixture.Draw();
         emoticons.Node.ActiveBelow<EmoteSlot>()[0].Node.GetBelow<UIButton>()!.Clicked.Raise();
-        Assert.False(emoticons.IsVisible); // shown over the head, without a question about its price
+        Assert.False(emoticons.IsVisible); // the emote is shown over the head, without a question about its price
     }
 
     [Fact]
@@ -186,7 +186,7 @@ public sealed partial class DisplayTests
         Assert.True(sell.Interactable);
     }
 
-    /// <summary>What a cuirass for 8,000 gold was good for could be read once it was paid.</summary>
+    /// <summary>Before buying equipment, players couldn't see what it does.</summary>
     [Fact]
     public void GearTellsItsGainWhereItIsPaidFor()
     {
@@ -224,7 +224,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"Hand it to the ferry?" came first, and after "Send" what was missing.</summary>
+    /// <summary>Players were asked whether to send a parcel, and only then told what was missing.</summary>
     [Fact]
     public void NobodyIsAskedAboutAParcelThatCantBeSent()
     {
@@ -277,7 +277,7 @@ public sealed partial class DisplayTests
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
         CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo { nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3 }]);
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
-        Assert.Empty(Offers()); // no turns left
+        Assert.Empty(Offers()); // no exchanges are left
 
         (uint, int)[] Offers()
         {
@@ -286,7 +286,7 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>One tap gave a legendary ring for an epic necklace.</summary>
+    /// <summary>One tap exchanged a legendary ring for an epic necklace.</summary>
     [Theory]
     [InlineData(10032, true)]
     [InlineData(10034, false)]
@@ -306,11 +306,11 @@ public sealed partial class DisplayTests
     }
 
     [Theory]
-    [InlineData(16201, 12, 1000, 0, 1)] // one a day
+    [InlineData(16201, 12, 1000, 0, 1)] // one per day
     [InlineData(16401, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each
     [InlineData(16401, StorePurchases.Most, 1000, 2, 3)]
-    [InlineData(110000, 3, 0, 0, 3)] // asking costs nothing
-    [InlineData(16103, 7, 0, 0, 1)] // real money buys one by one
+    [InlineData(110000, 3, 0, 0, 3)] // a number that the player has chosen isn't limited by the price
+    [InlineData(16103, 7, 0, 0, 1)] // for real money, one at a time
     public void NobodyBuysMoreThanThereIs(uint goods, int wanted, long diamonds, int bought, int count)
     {
         TestWorld.LoadTables();
@@ -325,10 +325,10 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bLevel = 6;
         CUINpcShop shop = Counter(Quince, gold: 1000);
-        Assert.False(Button(shop, "m_btnAdd10").Interactable); // more of nothing
+        Assert.False(Button(shop, "m_btnAdd10").Interactable); // nothing is selected yet
         Tap(shop, 4);
         Tap(shop, 1);
-        Assert.Equal([1], Amounts(shop)); // the scroll took all the gold
+        Assert.Equal([1], Amounts(shop)); // the scroll used up all the gold
 
         _data.m_PropertyData.Gold = 1_000_000;
         Tap(shop, 4);
@@ -341,11 +341,11 @@ public sealed partial class DisplayTests
         Assert.Empty(Amounts(shop));
 
         Tap(shop, 4);
-        CNetHandler.s_Instance.ChoiceLost.Raise(); // it may have been paid for already
+        CNetHandler.s_Instance.ChoiceLost.Raise(); // the purchase may have been carried out
         Assert.Empty(Amounts(shop));
     }
 
-    /// <summary>The first tap marked what was tapped; the mark was taken for other words, and each further tap for one that came too soon.</summary>
+    /// <summary>The first tap changed the button's text, so the next taps were taken for accidental ones and ignored.</summary>
     [Fact]
     public void QuickTapsOnGoodsAllCount()
     {
@@ -379,12 +379,12 @@ public sealed partial class DisplayTests
         CUINpcShop shop = Counter(Guild, gold: 0);
         Tap(shop, 401);
         Press(shop, "m_btnAdd10");
-        Assert.Equal([2], Amounts(shop)); // one of three is gone
+        Assert.Equal([2], Amounts(shop)); // one of the three has been removed
         Tap(shop, 404);
         Assert.Single(Amounts(shop));
     }
 
-    /// <summary>Runes have a bag of their own: none of them seemed to be there.</summary>
+    /// <summary>Shops showed that the player had no runes, because runes aren't in the ordinary bag.</summary>
     [Fact]
     public void CountersKnowHowManyRunesOneHas()
     {
@@ -394,7 +394,7 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.Format("Text_Npcshop_Held", "5"), Shown(shop));
     }
 
-    /// <summary>The board of an event lay over the others as the day began: that day was never stamped there.</summary>
+    /// <summary>If the board of an event was open at the beginning of a day, the daily board didn't get its stamp.</summary>
     [Fact]
     public void TheNewDayIsStampedAlsoUnderAnotherBoard()
     {
@@ -430,7 +430,7 @@ public sealed partial class DisplayTests
         Assert.Equal([1], Amounts(shop));
     }
 
-    /// <summary>Haesaem went on asking for diamonds although there were free ones again.</summary>
+    /// <summary>A shop still asked for diamonds, although the free purchases had been reset in the morning.</summary>
     [Fact]
     public void AListThatOnlyItsWindowKeepsIsAskedForAnewInTheMorning()
     {
@@ -459,9 +459,9 @@ public sealed partial class DisplayTests
         CUIItemSlot mine = CUIInven.Present!.GetSlot(71)!;
         shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
         shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
-        Assert.Equal(("47", true), (Price(shop), mine.IsSelect())); // 6 percent less
+        Assert.Equal(("47", true), (Price(shop), mine.IsSelect())); // 6 per cent less
         Node.Named($"Sold {sword}")!.GetBelow<UIButton>()!.Clicked.Raise();
-        Assert.Equal(("51", false), (Price(shop), mine.IsSelect())); // the tray holds only what comes back
+        Assert.Equal(("51", false), (Price(shop), mine.IsSelect())); // this list only contains items that the player is buying back
         shop.Close();
     }
 
@@ -487,13 +487,13 @@ public sealed partial class DisplayTests
         CNetData.CItemData kept = _data.m_dicStorageItem[74];
         keeper.OnEventBaseSlotClick(keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
         SilentServer.Answer(Protocol.SC_WAREHOUSE_SORTING_ACK, 0);
-        _data.AddorUpdateStorage(kept); // sorted shelves are told anew, and the tray still holds what was chosen
+        _data.AddorUpdateStorage(kept); // the sorted storage is sent again, but the chosen items stay chosen
         WorldFixture.Draw();
         Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
             .Select(static slot => slot.ItemData!.m_item_uid));
     }
 
-    /// <summary>The last look before buying may stay open for hours, and a market asks nobody before it takes the money.</summary>
+    /// <summary>The question before buying may stay open for hours, and the platform's store takes the money without asking again.</summary>
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]
@@ -527,7 +527,7 @@ public sealed partial class DisplayTests
         Assert.False(Button(question, "m_btnConfirm").Interactable);
     }
 
-    /// <summary>For ten seconds nothing could be pressed, and then it was said that nobody answers.</summary>
+    /// <summary>For ten seconds, nothing could be pressed, and then a message said that no answer had come.</summary>
     [Fact]
     public void NobodyWaitsForAWindowThatWasClosedMeanwhile()
     {
@@ -537,7 +537,7 @@ public sealed partial class DisplayTests
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
         store.Close();
-        CNetHandler.s_Instance.SafeBoxTaken.Raise(0); // the last one that was asked for with all others
+        CNetHandler.s_Instance.SafeBoxTaken.Raise(0); // the last one of those that were requested together
         Assert.False(CLoading.Circle);
 
         CUILuckyWheelPopup wheel = CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>()!;

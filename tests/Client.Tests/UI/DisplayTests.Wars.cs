@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Falling, getting up and results in wars.</summary>
+/// <summary>Falls, revivals and results in wars.</summary>
 public sealed partial class DisplayTests
 {
     [Theory]
@@ -10,7 +10,7 @@ public sealed partial class DisplayTests
     [InlineData(MT_CASTLE_BATTLE, 10, true, true, true)]
     [InlineData(MT_FIELD_BATTLE, 10, true, true, true)]
     [InlineData(MT_MONARCH_WAR, 8, true, false, true)]
-    [InlineData(MT_CROSSWORLD_COLOSSEUM, 10, false, false, true)] // nobody can press anything
+    [InlineData(MT_CROSSWORLD_COLOSSEUM, 10, false, false, true)] // the player can't press anything there
     internal void EachWarHasItsWayBack(EMapType map, float total, bool byHand, bool atOnce, bool ends)
     {
         Begin();
@@ -27,7 +27,7 @@ public sealed partial class DisplayTests
         CNetData.TeamBattleBoard mine = _data.m_cSiegeWarBoardProperty;
         mine.Reset();
         Assert.Equal((EPropertType.DIA, 5, 3), WayBack.Price(MT_CASTLE_BATTLE));
-        mine.m_nImediateRevivalCount = 5; // never below nothing
+        mine.m_nImediateRevivalCount = 5; // the number never falls below zero
         Assert.Equal(0, WayBack.Price(MT_CASTLE_BATTLE).Left);
         Assert.Equal([10f, 15f, 35f, 35f], new[] { 0, 1, 5, 9 }.Select(deaths =>
         {
@@ -38,7 +38,7 @@ public sealed partial class DisplayTests
 
     [Theory]
     [InlineData(2, 800, "5,000", "20,000")]
-    [InlineData(2, 0, "0", "20,000")] // who only stood there gets nothing
+    [InlineData(2, 0, "0", "20,000")] // players without points get nothing
     [InlineData(1, 800, "5,000", "0")]
     public void AResultPaysThoseWhoFoughtAndGuildsThatWon(int winner, uint score, string mine, string guild)
     {
@@ -69,7 +69,7 @@ public sealed partial class DisplayTests
         string crew = CLocalization.GetValue("Text_siegewarfare_Team2");
         Assert.Equal([crew, "100%", "Thing 1", "Thing 2"], Written());
         castle.UpdateUI(104, 30, 60);
-        castle.UpdateUI(103, 0, 60); // the second line can be reached some other way
+        castle.UpdateUI(103, 0, 60); // the second row can also be taken by another way
         Assert.Equal([crew, "50%", "Thing 3"], Written()); // there is no ninth place
         castle.UpdateUI(101, 0, 60);
         Assert.Equal([crew, "50%", "Thing 3"], Written());
@@ -79,7 +79,7 @@ public sealed partial class DisplayTests
         static string Row(int index, int kind, int line, int place) => $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";
     }
 
-    /// <summary>The last round was "Final" among the rounds, and "Round 3" among the prizes.</summary>
+    /// <summary>The last round was called "Final" in one list, and "Round 3" among the prizes.</summary>
     [Fact]
     public void PrizesOfTheOarCallTheRoundsWhatTheyAreCalled()
     {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
+/// <summary>The display during the game, in the local world with all its characters.</summary>
 public sealed partial class DisplayTests
 {
     private CNetData _data = null!;
@@ -15,11 +15,11 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_nHP = 60;
         _me.HealthChanged.Raise();
         Assert.Contains("60 / 240", Shown(_display.UIPlayerInfo));
-        Assert.True(_display.UIPlayerInfo.HurryUP); // a quarter is little
+        Assert.True(_display.UIPlayerInfo.HurryUP); // a quarter counts as little
 
         CActorMonster creature = Creature(7);
         Assert.False(_display.UITargetInfo.IsVisible);
-        Assert.Equal("", creature.HudUnitManager is CUILabel label ? label.GetLabelText() : null); // nameless until somebody cares
+        Assert.Equal("", creature.HudUnitManager is CUILabel label ? label.GetLabelText() : null); // names of creatures only appear when the player needs them
         _me.SelectedObject(creature);
         WorldFixture.Run(0.1f);
         Assert.Contains(creature.GetName(), Shown(_display.UITargetInfo));
@@ -31,12 +31,12 @@ public sealed partial class DisplayTests
         CActorMonster boss = Creature(8, CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS));
         _me.SelectedObject(boss);
         WorldFixture.Run(0.1f);
-        Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // and nowhere as small as a dumpling
+        Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // not shown as small as an ordinary creature
         Assert.False(_display.UITargetInfo.IsVisible);
         boss.Node.Position = _me.Node.Position + new Vector3(50, 0, 0);
         News.Tell();
         WorldFixture.Run(0.1f);
-        Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still a walk away
+        Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still too far away
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed partial class DisplayTests
         CGameTable.SSkillData skill = CGameTable.PlayerSkill.GetKeyList().Select(static key => CGameTable.PlayerSkill.GetValue(key)!).First(static row => row is { m_Cool_Time: > 1, m_Auto_Type: true });
         _data.m_dicSkillList[skill.m_Index] = default;
         Put(9, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index);
-        Put(48, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index); // no such slot
+        Put(48, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index); // this slot doesn't exist
         QuickSlotButton button = _display.UIQuickSlotManager.GetQuickSlot(9)!;
         Assert.Equal((skill.m_Index, false, true), (button.DataIndex, button.Disabled, button.AutoUseCan));
         CTimeContentManager.s_Instance.AddSkillCoolTime(skill.m_Index, 5);
@@ -73,28 +73,28 @@ public sealed partial class DisplayTests
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
         CTimeContentManager.s_Instance.AddSkillCoolTime(skill.m_Index, 5);
         Put(9, QuickSlotButton.ESlotType.ST_ITEM, potion);
-        Assert.False(button.CoolTime); // the skill rests without its slot
+        Assert.False(button.CoolTime); // the skill's cooldown continues without the slot
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
         button = _display.UIQuickSlotManager.GetQuickSlot(4)!;
         Assert.True(button.Disabled);
         int refusals = CNotice.Refusals;
         button.Press();
-        Assert.Equal(refusals + 1, CNotice.Refusals); // the last one was drunk
+        Assert.Equal(refusals + 1, CNotice.Refusals); // the last potion was used
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
-        Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
-        Assert.Equal(0, _data.HeardAlarms[CUISoundManager.ESoundType.AlramPotionNum]); // there never were many
-        _data.QuickSlots.Remove(4); // emptied just before the connection broke
+        Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options decide when potions are used automatically
+        Assert.Equal(0, _data.HeardAlarms[CUISoundManager.ESoundType.AlramPotionNum]); // no alarm, because there were never many
+        _data.QuickSlots.Remove(4); // the slot was emptied just before the connection broke
         Assert.True(button.Empty);
 
         uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON, m_Stack_Count: < 2 });
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, sword);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
-        Assert.True(button.Disabled); // another one like it
+        Assert.True(button.Disabled); // the slot belongs to another sword of the same kind
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = sword, m_item_index = sword, m_cCnt = 1 });
         Assert.False(button.Disabled);
     }
 
-    /// <summary>The slots bear numbers, and people at a keyboard pressed them in vain.</summary>
+    /// <summary>The quick slots show numbers, but the number keys did nothing.</summary>
     [Fact]
     public void AKeyboardSteersAndUsesSlotsWhileNothingElseIsOpen()
     {
@@ -105,7 +105,7 @@ public sealed partial class DisplayTests
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
         int refusals = CNotice.Refusals;
         Press(Key.D5);
-        Assert.Equal(refusals, CNotice.Refusals); // it has just been used: whoever presses now is a moment late
+        Assert.Equal(refusals, CNotice.Refusals); // just used, so another press is ignored without a message
         WorldFixture.Run(1);
         Press(Key.D5, Key.W);
         Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
@@ -117,11 +117,11 @@ public sealed partial class DisplayTests
             Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
             if (over == UI_UID.NumberPadPopup)
             {
-                Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.D5 }); // the enter after it comes in the same frame
+                Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.D5 }); // the enter key follows in the same frame
             }
             window.Close();
             WorldFixture.Run(0.1f);
-            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted)); // still held
+            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted)); // the key is still held
         }
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
         WorldFixture.Run(0.1f);
@@ -167,21 +167,21 @@ public sealed partial class DisplayTests
         Assert.True(getUp.Interactable);
         WorldFixture.Run(25);
         string asked = CLocalization.GetValue("Text_ReviveAutoRemainTime");
-        Assert.True(window.IsVisible); // who was away reads later what happened
+        Assert.True(window.IsVisible); // absent players can read later what happened
         Assert.DoesNotContain(asked, Shown(window));
         _me.OnRevivalRefused();
         WorldFixture.Run(6);
         Assert.Contains(asked, Shown(window));
     }
 
-    /// <summary>Its window hid the news, and offered to get up at once for diamonds a moment before everybody went home.</summary>
+    /// <summary>The window after a fall hid the result of a war, and offered a revival for diamonds just before everybody was sent home.</summary>
     [Fact]
     public void WhoeverHasFallenReadsHowAWarWent()
     {
         Begin();
         _me.SetDead();
         WorldFixture.Stand(over: true);
-        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() }); // fell in the last moment
+        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() }); // the character fell at the last moment
         WorldFixture.Run(3);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
         WorldFixture.Stand();
@@ -222,14 +222,14 @@ public sealed partial class DisplayTests
         (COption.HpPotionAutoUsePercent_S, COption.HpPotionAutoUsePercent_M) = (50, 35);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = kinds[1], m_cCnt = 7 });
         Assert.Contains("7 / ", Shown(choice));
-        _display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true); // the first kind has run out
+        _display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true); // the first kind of potion is used up
         Assert.Equal(35, choice.Node.GetBelow<Slider>()!.Value);
     }
 
-    /// <summary>A bag that was sorted comes anew, thing by thing: whatever came before the chosen potion said that it had run out.</summary>
+    /// <summary>When the bag was sorted, its items arrived one by one, and players were told that their chosen potion was used up.</summary>
     [Theory]
     [InlineData(false, false, "Text_AutoPotion_Others")]
-    [InlineData(false, true, "Text_AutoPotion_Locked")] // "That was the last potion."
+    [InlineData(false, true, "Text_AutoPotion_Locked")] // the message is "That was the last potion."
     [InlineData(true, false, "")]
     public void OnlyWhoHasDrunkTheChosenPotionsHearsOfOthers(bool sorts, bool locked, string told)
     {
@@ -254,7 +254,7 @@ public sealed partial class DisplayTests
         Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [], CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
     }
 
-    /// <summary>"You've fallen", and below it "Not enough health."</summary>
+    /// <summary>After a fall, players were also told that they had not enough health.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
@@ -267,7 +267,7 @@ public sealed partial class DisplayTests
         Assert.Equal(told, CNotice.Refusals - refusals);
     }
 
-    /// <summary>"You've fallen" lay over the prize; a result took it away for good, and nobody could get up.</summary>
+    /// <summary>The window after a fall covered the prize. After the result had closed it, players couldn't be revived any more.</summary>
     [Fact]
     public void TheWayBackComesAfterTheResultAndGoesWithWhoeverStands()
     {
@@ -292,7 +292,10 @@ public sealed partial class DisplayTests
         static bool CanGetUp() => CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall && fall.Node.GetBelow<UIButton>() is { Node.Active: true };
     }
 
-    /// <summary>In the Uncle's trial they stood there until they fell, with all their mana. In the fields a blow at somebody has consequences.</summary>
+    /// <summary>
+    /// Where everybody fights everybody, characters didn't fight back automatically against other players. Elsewhere they still
+    /// may not, because attacking players has consequences there.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -315,9 +318,9 @@ public sealed partial class DisplayTests
         Creature(7);
         WorldFixture.Run(2);
         FreshStateAttribute.Loop.Step(0.001f);
-        News.IsQuiet = true; // a second may begin meanwhile
+        News.IsQuiet = true; // otherwise the next second could begin during the measurement
         long least = long.MaxValue;
-        for (int round = 0; round < 3; round++) // what is done for the first time leaves something once
+        for (int round = 0; round < 3; round++) // repeated, because the first time allocates more memory
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             for (int frame = 0; frame < 20; frame++)
@@ -363,7 +366,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
     }
 
-    /// <summary>What the next picture would show.</summary>
+    /// <summary>All texts that the next frame would show.</summary>
     private static string Shown(Component window)
     {
         WorldFixture.Draw();
@@ -382,10 +385,10 @@ public sealed partial class DisplayTests
         return CResManager.s_Instance.FindMonster(id)!;
     }
 
-    /// <summary>Windows are the game's own, models any.</summary>
+    /// <summary>Uses the game's real windows, with simple models.</summary>
     private sealed class WithWindows(IAssets windows, IAssets models, IAssets tables) : IAssets
     {
-        /// <summary>The names of what was to be heard, one after another.</summary>
+        /// <summary>Names of all sounds, in the order in which they were played.</summary>
         public List<string> Heard { get; } = [];
 
         public T? Get<T>(string path) where T : EngineObject

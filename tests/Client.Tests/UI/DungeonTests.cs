@@ -2,11 +2,11 @@ using static Tiv.CUIDungeonResult.EDungeonResultType;
 
 namespace Tiv;
 
-/// <summary>Which dungeons are shown, which are open, and what they bring.</summary>
+/// <summary>Which dungeons are shown and open, and their rewards.</summary>
 public sealed class DungeonTests
 {
     [Theory]
-    [InlineData(EMapType.MT_DUNGEON, 10, 60, 70, false)] // too easy
+    [InlineData(EMapType.MT_DUNGEON, 10, 60, 70, false)] // too easy for the player
     [InlineData(EMapType.MT_DUNGEON, 40, 60, 30, true)] // shown, but closed
     [InlineData(EMapType.MT_TOWER_OF_CHALLENGE, 10, 60, 70, true)]
     [InlineData(EMapType.MT_WORLDBOSS, 10, 60, 70, true)]
@@ -19,7 +19,7 @@ public sealed class DungeonTests
     [InlineData(1, 60, 61, true, "Text_DungeonMaxLevel")]
     [InlineData(50, 60, 61, true, "Text_DungeonMinMaxLevel")]
     [InlineData(50, 60, 49, true, "Text_DungeonMinMaxLevel")]
-    [InlineData(50, 60, 61, false, "")] // at home only the lower end counts
+    [InlineData(50, 60, 61, false, "")] // in this world, only the lower limit applies
     [InlineData(50, 60, 49, false, "Text_DungeonMinLevel")]
     public void ALockSaysWhichLevelFits(int from, int to, int level, bool shared, string reason) =>
         Assert.Equal(reason, CUIDungeonSlot.Level(new CGameTable.SMapData { Level_Min = from, Level_Max = to }, level, shared));
@@ -27,7 +27,7 @@ public sealed class DungeonTests
     [Theory]
     [InlineData((int)e_ColosseumResult, 50, 99, 0)]
     [InlineData((int)e_ColosseumResult, 50, 350, 150)]
-    [InlineData((int)e_ColosseumResult, 50, 9000, 500)] // no more than the highest score
+    [InlineData((int)e_ColosseumResult, 50, 9000, 500)] // limited to the highest score
     [InlineData((int)e_SColosseumResult, 2, 3, 6)]
     [InlineData((int)e_SColosseumResult, 2, 300, 10)]
     public void ScoresAreWorthSoMuch(int type, int count, int score, int earned)

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Skills, talents and the hunting plan, without their windows.</summary>
+/// <summary>Rules of skills, talents and the hunting plan, tested without windows.</summary>
 public sealed class GrowthTests
 {
     [Theory]
     [InlineData(0, 0, 300, 9, 100_000, 9)]
-    [InlineData(500, 10, 300, 9, 2979, 9)] // 331.5 each, paid in whole coins
+    [InlineData(500, 10, 300, 9, 2979, 9)] // 331.5 each, rounded to whole coins
     [InlineData(500, 10, 300, 9, 1000, 3)]
     [InlineData(0, 0, 300, -2, 1000, 0)]
     public void PotionsFillWhatThePurseAllows(int commission, int tax, int price, int room, long gold, int count) =>
@@ -38,7 +38,7 @@ public sealed class GrowthTests
         Raise(boots, 1);
         Assert.True(tree.IsNeeded(socks));
         Raise(grip, 3);
-        Assert.False(tree.IsNeeded(socks)); // the other one opens it as well
+        Assert.False(tree.IsNeeded(socks)); // another talent unlocks it as well
         Assert.Equal(0, tree.Free);
         Assert.False(tree.CanRaise(boots));
         tree.Lower(boots);

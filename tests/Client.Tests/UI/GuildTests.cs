@@ -12,8 +12,8 @@ public sealed class GuildTests
     public void TheRelayTurnsAtFiveInTheMorning(string now, string turn) => Assert.Equal(Time(turn), CUIGuildRaceHelper.Next(DayOfWeek.Monday, Time(now)));
 
     [Theory]
-    [InlineData(0, 50)] // nobody bid yet
-    [InlineData(50, 54)] // one more diamond for each who was there
+    [InlineData(0, 50)] // nobody has bid yet
+    [InlineData(50, 54)] // one more diamond for each member who took part
     [InlineData(1_000_000_000, 0)]
     public void TheNextBidIsAsSmallAsItMayBe(int top, int next)
     {
@@ -24,11 +24,11 @@ public sealed class GuildTests
 
     [Theory]
     [InlineData(10, 0, 0, false, 0, true)]
-    [InlineData(9, 0, 0, false, 0, false)] // less than anybody needs
+    [InlineData(9, 0, 0, false, 0, false)] // less than the lowest amount
     [InlineData(10, 20, 0, false, 0, false)]
     [InlineData(10, 0, 1, false, 0, false)]
     [InlineData(10, 0, 0, true, 0, false)]
-    [InlineData(10, 0, 0, false, 3, false)] // three presents a week
+    [InlineData(10, 0, 0, false, 3, false)] // the limit is three gifts a week
     public void PresentsHaveConditions(int contributed, int week, int contents, bool fights, uint received, bool may)
     {
         TestWorld.LoadTables();
@@ -43,7 +43,7 @@ public sealed class GuildTests
         Assert.Equal([3u, 2u, 4u, 1u], CUIGuildMissionPopup.Sorted(missions, 3).Select(static mission => mission.MissionId));
     }
 
-    /// <summary>They stayed open for whoever had just been sent away, and could be pressed.</summary>
+    /// <summary>These windows stayed open, and could be used, after a player had been removed from the guild.</summary>
     [Theory]
     [InlineData((int)UI_UID.GuildMission)]
     [InlineData((int)UI_UID.SiegeWarNonBattleMapPopup)]
@@ -61,13 +61,13 @@ public sealed class GuildTests
         Visit.Until(world, () => !CUIManager.s_Instance.IsVisible(window), "its end");
     }
 
-    /// <summary>Four battles called everybody, and refused whoever has no guild.</summary>
+    /// <summary>Four wars called all players, but refused those without a guild.</summary>
     [Fact]
     public void BattlesForGuildsCallOnlyMembers()
     {
         const uint TakesEverybody = 701;
         const UISignal.ESignalType Everybodys = UISignal.ESignalType.Btn_OccupyWar, Guilds = UISignal.ESignalType.Btn_MonarchWar;
-        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // others may have been called here
+        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // an earlier test may have changed this
         Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_MonarchWar), 0);
         using var world = new TestWorld("walker");
         Visit.EnterWritten(world);
@@ -80,7 +80,7 @@ public sealed class GuildTests
         Assert.True(UISignal.IsSignal(Everybodys));
     }
 
-    /// <summary>"You're running." stood below "You're no longer in a guild."</summary>
+    /// <summary>After a change of guild, the window still showed the former guild's race.</summary>
     [Fact]
     public void TheRelayShowsTheGuildOneIsInNow()
     {
@@ -96,7 +96,7 @@ public sealed class GuildTests
         Visit.Until(world, static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 }, "their end");
     }
 
-    /// <summary>A request was gone from the list and a name lost its sign, and nobody knew why.</summary>
+    /// <summary>Requests disappeared from the list, and marks from names, without any message.</summary>
     [Fact]
     public void MembersHearOfNewAlliesAndOfThoseThatAreNoMore()
     {
@@ -117,7 +117,7 @@ public sealed class GuildTests
         void Hears(string text, uint other) => Visit.Until(world, () => Said().Contains(Line(text, other)), text);
     }
 
-    /// <summary>Others pay into the chest while a bid is thought over.</summary>
+    /// <summary>Other members may pay into the guild's fund while a player is thinking about a bid.</summary>
     [Fact]
     public void ThePadForBidsFollowsTheChest()
     {
@@ -134,11 +134,11 @@ public sealed class GuildTests
         world.Answers.Run("guild fund 70500");
         int looks = 0;
         Visit.Until(world, () => Shows("70,500") || ++looks > 100, "the new sum");
-        Assert.InRange(looks, 0, 100); // it is asked for anyway when the time is up
+        Assert.InRange(looks, 0, 100); // the sum is also requested regularly
         CNetHandler.s_Instance.cs_world_siege_war_bid_req(60_000);
         Visit.Until(world, () => window.Node.ActiveBelow<Label>().Exists(static label => label.Node.Name == "m_txtMyBidGuildMoney" && label.Text == "60,000"), "the bid");
         Pad("m_btnMax").Clicked.Raise();
-        Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text); // whatever is bid already
+        Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text); // the highest amount includes what was already bid
         Assert.True(Pad("m_btnBid").Interactable);
 
         UIButton Pad(string name) => window.Node.ActiveBelow<CUIWorldSiegeWarBidCalculatePopup>()[0].Node.ActiveBelow<UIButton>().Find(button => button.Node.Name == name)!;

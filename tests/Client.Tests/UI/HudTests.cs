@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Rules of the head-up display that need no display.</summary>
+/// <summary>Rules of the game's display that can be tested without it.</summary>
 public sealed class HudTests
 {
-    /// <summary>Cost, rest and rest group of skills, and what they cost in ten seconds.</summary>
+    /// <summary>Price, cooldown and cooldown group of skills, and the mana that they use in ten seconds.</summary>
     [Theory]
     [InlineData(50, new[] { 20f, 4, 0 })]
-    [InlineData(50, new[] { 20f, 4, 7 }, new[] { 90f, 3, 7 })] // they rest together; the first counts
+    [InlineData(50, new[] { 20f, 4, 7 }, new[] { 90f, 3, 7 })] // both share a cooldown, so only the first counts
     [InlineData(80, new[] { 20f, 4, 7 }, new[] { 90f, 30, 8 })]
-    [InlineData(0, new[] { 20f, 0, 0 })] // no rest, no rate
+    [InlineData(0, new[] { 20f, 0, 0 })] // without a cooldown, there is no rate
     public void AutomaticSkillsCostMana(double expected, params float[][] skills) =>
         Assert.Equal(expected, CUIQuickSlotManager.ManaPer10Second(skills.Select(static (skill, place) => new CGameTable.SSkillData
         {

@@ -40,7 +40,7 @@ public class NoticeTests
     [InlineData(3, 0, false, "ALREADY_ATTENDED_TODAY")]
     [InlineData(3, 0, true, "ATTEND_TODAY")]
     [InlineData(4, 0, false, "DEFAULT")]
-    [InlineData(2, 2, false, "ALREADY_ATTENDED_TODAY")] // two days in a row still hold
+    [InlineData(2, 2, false, "ALREADY_ATTENDED_TODAY")] // the last two days in a row are kept
     [InlineData(3, 2, false, "DEFAULT")]
     public void ADayOfABoardShowsItsStamp(int day, int tag, bool attending, string state)
     {

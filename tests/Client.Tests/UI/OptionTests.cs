@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>The option window, row by row: what is chosen is stored, and rows follow each other.</summary>
+/// <summary>The option window: each setting has to be saved, and settings that depend on each other have to follow.</summary>
 public class OptionTests
 {
     private CUIOption _window = null!;
@@ -72,7 +72,7 @@ public class OptionTests
         music.Change(false);
         Assert.Equal((0, 20), (COption.MusicHeard, COption.BgmVolume));
         music.Change(true);
-        Assert.Equal(0.2f, COption.MusicHeard); // the usual one was back
+        Assert.Equal(0.2f, COption.MusicHeard); // the usual volume was used instead
     }
 
     [Fact]
@@ -84,7 +84,7 @@ public class OptionTests
         COption.MasterVolume = 30;
         COption.Save();
         string chosen = Stored();
-        TurnSwitches(); // as they are when the program begins
+        TurnSwitches(); // the state when the program starts
         COption.Reset();
         Assert.Equal(100, COption.MasterVolume);
         COption.Load();
@@ -92,7 +92,7 @@ public class OptionTests
         Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f), (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
     }
 
-    /// <summary>The start after it took itself for the first one, and hunting plans and favourites were gone.</summary>
+    /// <summary>After a damaged file of options, the game thought that it was started for the first time, and deleted hunting plans and favourites.</summary>
     [Fact]
     public void GarbledOptionsCostNoPreferences()
     {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Orders and choices of the windows about other people.</summary>
+/// <summary>Order and choices in the windows about other players.</summary>
 public sealed class PeopleTests
 {
     private static CNetData Data => CNetData.s_Instance;
@@ -13,7 +13,7 @@ public sealed class PeopleTests
         Assert.Equal("ACDB", string.Concat(CUIFriendView.InOrder(stored.Select(static one => new CNetData.CFriendInfo { m_strTargetName = one.Name, m_lLastLogOffTime = one.Left })).Select(static one => one.m_strTargetName)));
     }
 
-    /// <summary>Friends, members of the party, and whether the player leads it.</summary>
+    /// <summary>Whether they are a friend, a member of the party, and whether the player leads it.</summary>
     [Theory]
     [InlineData(false, false, false, "Btn_Friend_Add Btn_Party_Add Btn_Block_Add Btn_Whisper Btn_Report")]
     [InlineData(true, false, false, "Btn_Friend_Del Btn_Party_Add Btn_Parcel Btn_Block_Add Btn_Whisper Btn_Report")]
@@ -37,7 +37,7 @@ public sealed class PeopleTests
         Assert.Equal(choices, string.Join(' ', CUIChattingCommunityGroup.Choices(new CUIChattingCommunityGroup.SSelectCharacter(Yarrow, "Yarrow", default, "", 0))));
     }
 
-    /// <summary>Worn, liked and owned, liked, owned, then the rest.</summary>
+    /// <summary>The order is: worn, favourite and owned, favourite, owned, and all others.</summary>
     [Fact]
     public void TitlesStandInTheOrderOfTheirWorth()
     {

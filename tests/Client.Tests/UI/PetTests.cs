@@ -29,10 +29,10 @@ public sealed class PetTests
     }
 
     [Theory]
-    [InlineData(5, 4, 1, 9, "2:4")] // seven to spare make one set of four
+    [InlineData(5, 4, 1, 9, "2:4")] // seven spare pets are enough for one set of four
     [InlineData(5, 5, 1, 9, "2:4 5:4")]
-    [InlineData(60, 5, 1, 9, "2:40")] // ten sets at most
-    [InlineData(5, 5, 9, 9, "1:8")] // the lowest grade first
+    [InlineData(60, 5, 1, 9, "2:40")] // at most ten sets
+    [InlineData(5, 5, 9, 9, "1:8")] // pets of the lowest grade are used first
     [InlineData(5, 5, 9, 3, "2:4 5:4")]
     [InlineData(2, 2, 1, 9, "")]
     public void SparePetsFillWholeSets(int otters, int snails, int newts, int category, string chosen)
@@ -43,7 +43,7 @@ public sealed class PetTests
         var materials = new FusionMaterials();
         Assert.Equal(chosen.Length > 0, materials.Fill((EPatGrade)category));
         Assert.Equal(chosen, string.Join(' ', materials.Pets.Select(static pet => $"{pet.m_nPetIdx}:{pet.m_nCnt}")));
-        Assert.False(chosen.Length > 0 && materials.Add(Moth)); // never of two grades
+        Assert.False(chosen.Length > 0 && materials.Add(Moth)); // all pets of a set have the same grade
     }
 
     [Fact]

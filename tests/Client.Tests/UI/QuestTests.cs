@@ -16,10 +16,10 @@ public class QuestTests
         WorldFixture.Run(0.1f);
         CActorMonster dumpling = CResManager.s_Instance.FindMonster(7)!;
         Assert.Equal(1u, dumpling.m_nQuestIndex);
-        Follow(2); // takes its place
+        Follow(2); // replaces the first quest
         Assert.Equal(0u, dumpling.m_nQuestIndex);
         Follow(1);
-        Follow(3); // needs it, too
+        Follow(3); // this quest needs the same creature
         Assert.Equal(3u, dumpling.m_nQuestIndex);
         Quests.RemoveList(CQuestManager.EQuestType.SubQuest, 3);
         Assert.Equal(1u, dumpling.m_nQuestIndex);
@@ -38,7 +38,10 @@ public class QuestTests
         Assert.Equal(shown, Quests.FindQuestData(1)!.m_NetQuestData.m_nCnt);
     }
 
-    /// <summary>Otherwise the character stands in silence before whoever it has just spoken to.</summary>
+    /// <summary>
+    /// If the connection was lost during a conversation, it has to be repeated. Otherwise the character stands in front of the
+    /// other one without anything happening.
+    /// </summary>
     [Fact]
     public void WhatWasSaidIntoALostLineIsSaidAgain()
     {
@@ -56,7 +59,7 @@ public class QuestTests
     {
         CGameTable.QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2), Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
         Assert.Equal([2u, 3u, 1u], Assert.Single(Quests.GetSortQuestData(1)!).Value.Select(static row => row.Index));
-        Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index)); // the other is for archers
+        Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index)); // the other quest is for archers
     }
 
     [Fact]
@@ -82,7 +85,7 @@ public class QuestTests
 
     private static void Follow(uint quest) => Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
 
-    /// <summary>To send some creatures home.</summary>
+    /// <summary>A quest for beating creatures.</summary>
     private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Known.MudDumpling, uint next = 0)
     {
         string[] cells = [.. Enumerable.Repeat("", 35)];

@@ -9,7 +9,7 @@ public sealed class SlidingPuzzleTests
         Assert.Equal([5, 7], Enumerable.Range(0, 8).Where(static piece => new SlidingPuzzle(3).Move(piece)));
         Assert.True(puzzle.Move(5));
         Assert.False(puzzle.IsWhole);
-        Assert.False(puzzle.Move(3)); // the row before ends next to it, on the other side
+        Assert.False(puzzle.Move(3)); // the piece is next to the gap only in the list, at the end of the row before
         Assert.True(puzzle.Move(5));
         Assert.True(puzzle.IsWhole);
     }
@@ -27,7 +27,7 @@ public sealed class SlidingPuzzleTests
             int[] places = [.. Enumerable.Range(0, side * side).Select(puzzle.PlaceOf)];
             int swapped = places.Index().Sum(piece => places.Take(piece.Index).Count(before => before > piece.Item));
             int gap = places[^1];
-            int way = 2 * (side - 1) - gap / side - gap % side; // each move of the gap swaps two pieces
+            int way = 2 * (side - 1) - gap / side - gap % side; // number of moves that bring the gap home; each one swaps two pieces
             Assert.False(puzzle.IsWhole);
             Assert.Equal(0, (swapped + way) % 2);
         }

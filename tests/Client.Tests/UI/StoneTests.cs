@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What stones, runes, places and forces are reckoned by.</summary>
+/// <summary>Rules for soul stones, runes, crafted places and forces.</summary>
 public sealed class StoneTests
 {
     [Theory]
     [InlineData(2, 40, 1000L, 10, 4, 40, 12, 40)]
-    [InlineData(40, 41, 100L, 10, 2, 38, 40, 10)] // what the purse allows
-    [InlineData(2, 200, 9000L, 0, 4, 80, 12, 80)] // never more than eighty
+    [InlineData(40, 41, 100L, 10, 2, 38, 40, 10)] // limited by the player's gold
+    [InlineData(2, 200, 9000L, 0, 4, 80, 12, 80)] // at most eighty
     [InlineData(2, 1, 5L, 10, 2, 2, 0, 2)]
     public void RunesAreSpentInPairs(int now, int held, long gold, int price, int more, int less, int bundle, int all) =>
         Assert.Equal((more, less, bundle, all), (RuneAmounts.Add(now, held), RuneAmounts.Remove(now, held), RuneAmounts.AddBundle(now, held), RuneAmounts.All(held, gold, price)));

@@ -1,12 +1,13 @@
 namespace Tiv;
 
-/// <summary>Who may speak now.</summary>
+/// <summary>Which news may be shown at the moment.</summary>
 public sealed class TurnsTests
 {
     /// <summary>
-    /// -: it is told all the same. w: what hasn't begun waits. y: what has begun makes way, too, and comes back. e: it doesn't come back.
-    /// In this order: the end of a great creature, other great news, a call, the name of a place, small news at the edge, a line, a hint, a
-    /// request; then those who only ask: gains, a step of a lesson, a rolling line, a reminder, the way back of the fallen.
+    /// One letter for each kind of news. -: it is shown. w: it waits if it hasn't appeared yet. y: it also disappears if it has,
+    /// and comes back later. e: it doesn't come back. The order is: end of a great creature, other great news, call to an event,
+    /// name of a place, small news at the edge, line of text, hint, request. Then, for those that only ask: gains, step of a
+    /// lesson, rolling line, reminder, window after a fall.
     /// </summary>
     [Theory]
     [InlineData((int)Held.Page, "yyyyy--y --w--")]
@@ -50,13 +51,13 @@ public sealed class TurnsTests
         }
     }
 
-    /// <summary>A new level came last, and of two titles only the second was seen.</summary>
+    /// <summary>A new level was announced last, and of two titles, only the second was visible.</summary>
     [Fact]
     public void GreatNewsComeFirstAndBannersOneAfterAnother()
     {
         Said title = new(Kind.Banner), collection = new(Kind.Banner), level = new(Kind.Great), next = new(Kind.Great), over = new(Kind.Line, static () => false);
         Tell(Held.Nothing, title, collection, level, next, over);
-        Assert.Equal([next], Shown()); // the newest level is the one that counts
+        Assert.Equal([next], Shown()); // only the newest level is announced
         Turns.Remove(next);
         Tell(Held.Nothing);
         Assert.Equal([title], Shown());
@@ -84,7 +85,7 @@ public sealed class TurnsTests
         Turns.s_Instance.TellNext(held);
     }
 
-    /// <summary>All of a kind stand in the same place, and there is never time to read them.</summary>
+    /// <summary>News of the same kind use the same place. They always disappear at once, as if nobody had time to read them.</summary>
     private sealed class Said(Kind kind, Func<bool>? stillTrue = null) : Word(kind, stillTrue)
     {
         private static readonly Dictionary<Kind, Said> s_places = [];

@@ -27,7 +27,7 @@ public sealed class WarTests
 
     [Theory]
     [InlineData(0, 5000, 1000, 5000)]
-    [InlineData(3000, 5000, 3001, 8000)] // the old bid is paid already
+    [InlineData(3000, 5000, 3001, 8000)] // the old bid has already been paid
     [InlineData(9_999_999, 5000, 10_000_000, 10_000_000)]
     [InlineData(10_000_000, 0, 10_000_000, 10_000_000)]
     public void ABidLiesAboveTheLastOne(long mine, long held, long least, long most) => Assert.Equal((least, most), SiegeBids.Limits(mine, 1000, held, 10_000_000));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Controls that windows are made of, as their templates put them together.</summary>
+/// <summary>Controls of the windows, as templates create them.</summary>
 public sealed class WidgetTests
 {
     private Node _root = null!;
@@ -27,7 +27,7 @@ public sealed class WidgetTests
         CUIDropdownList list = Make("UI/Gallery/Controls").GetBelow<CUIDropdownList>()!;
         List<int> told = [];
         list.OnDropdownListItemChanged(told.Add);
-        foreach (string added in (ReadOnlySpan<string>)["Bards", "Rogues"]) // filled anew, it forgets what it had
+        foreach (string added in (ReadOnlySpan<string>)["Bards", "Rogues"]) // filling the list replaces its old contents
         {
             list.Initialize();
             list.AddItem(added);
@@ -62,7 +62,7 @@ public sealed class WidgetTests
 
         void Open()
         {
-            WorldFixture.Run(1); // a button that has just changed takes no tap
+            WorldFixture.Run(1); // a button that has just changed ignores taps
             Touch(box.ScreenMiddle);
             WorldFixture.Run(1);
             Assert.True(list.IsOpen);
@@ -92,7 +92,7 @@ public sealed class WidgetTests
         float Seen() => page.Get<UIGroup>()!.Alpha;
     }
 
-    /// <summary>In a fight one refusal after the other piled up over the player.</summary>
+    /// <summary>During a fight, several refusals covered the player's character.</summary>
     [Fact]
     public void OnlyTheLastRefusalStandsThere()
     {
@@ -106,7 +106,7 @@ public sealed class WidgetTests
         CNotice.Log(Long);
         Assert.Equal(["Your bag is full", Long], Said());
         WorldFixture.Run(4);
-        Assert.Equal([Long], Said()); // it takes longer to read
+        Assert.Equal([Long], Said()); // a long text stays longer
 
         static IEnumerable<string> Said() => CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);
     }
@@ -169,7 +169,7 @@ public sealed class WidgetTests
 
     [Theory]
     [InlineData(false, 0, true)]
-    [InlineData(false, 5, false)] // it has a price
+    [InlineData(false, 5, false)] // the question has a price
     [InlineData(true, 0, false)]
     public void EnterTakesNoteOfMessagesButDecidesNothing(bool choice, long cost, bool answered)
     {
@@ -208,7 +208,7 @@ public sealed class WidgetTests
         Assert.Equal(["Find", "Whom?", "Name", "CancelButton", "Look"], box.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0));
         Type("I");
         Press("OK");
-        Assert.True(box.IsVisible); // too short
+        Assert.True(box.IsVisible); // the text is too short
         Type("seul");
         Press("OK");
         Assert.Equal((CSearchMessageBox.EButtonResult.Ok, "Iseul"), answer);
@@ -228,7 +228,7 @@ public sealed class WidgetTests
         void Press(string name) => box.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
     }
 
-    /// <summary>The line is lost at "OK", and windows close with it.</summary>
+    /// <summary>If the connection is lost after "OK", windows close, and the typed text has to be there again.</summary>
     [Fact]
     public void WhatNeverArrivedIsThereAgain()
     {
@@ -244,10 +244,10 @@ public sealed class WidgetTests
         Assert.Equal("We meet at eight.", field.Value);
         box.Escape();
         CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
-        Assert.Equal("", field.Value); // the player gave it up
+        Assert.Equal("", field.Value); // the player has cancelled, so the text is discarded
     }
 
-    /// <summary>What was typed isn't lost to a wrong letter, and the reason stands above the box and its shade.</summary>
+    /// <summary>After a wrong code, the typed text has to stay, and the reason has to be visible above the box.</summary>
     [Fact]
     public void ABoxStaysOpenWithARefusedCode()
     {
@@ -265,7 +265,7 @@ public sealed class WidgetTests
         {
             field.Submitted.Raise(field.Value);
             WorldFixture.Run(0.1f);
-            Assert.True(box.IsVisible); // nobody has answered yet
+            Assert.True(box.IsVisible); // no answer has come yet
             SilentServer.Answer(Protocol.SC_COUPON_USE_ACK, result);
             WorldFixture.Run(0.1f);
             return (box.IsVisible, field.Value);

@@ -4,8 +4,8 @@ using Tiv.LocalWorld.Web;
 namespace Tiv;
 
 /// <summary>
-/// From the login to the world, to another map, back to the characters and into the world again, while the line breaks.
-/// Which requests there are is heard on a first journey, so a new one is tried without an entry here.
+/// Plays from the login into the world, to another map, back to the choice of characters and into the world again, while the
+/// connection breaks. The requests are recorded on a first journey, so new ones are tested automatically.
 /// </summary>
 public sealed class BrokenLineTests : IAsyncDisposable
 {
@@ -19,7 +19,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
     private readonly WebServer _web;
     private readonly HashSet<(int Part, int Request)> _heard = [];
 
-    /// <summary>What happens when a part of the journey asks for something the first time.</summary>
+    /// <summary>Called when a part of the journey sends a request for the first time.</summary>
     private Action<int> _new = static _ => { };
     private string _trial = "";
     private int _part;
@@ -45,8 +45,8 @@ public sealed class BrokenLineTests : IAsyncDisposable
     }
 
     /// <summary>
-    /// Every request loses its line once, before or after it is carried out, and many of them while the last loss is being
-    /// made good. What each part begins with is the way itself, and is lost each time.
+    /// The connection breaks once for each request, before or after it is carried out, and often while the last loss is still
+    /// being dealt with. The first request of each part is tested every time.
     /// </summary>
     [Fact]
     public void ThePlayerArrivesHoweverOftenTheLineBreaks()
@@ -65,7 +65,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
         Assert.InRange(losses, 40, 400);
     }
 
-    /// <summary>Takes many minutes, so it runs only when it is asked for.</summary>
+    /// <summary>Takes many minutes, so it only runs when asked for.</summary>
     [Fact(Explicit = true)]
     public void ThePlayerArrivesWhicheverRequestIsLost()
     {
@@ -89,7 +89,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
         }
     }
 
-    /// <summary>A slow answer may still lead to the characters when the player has given up waiting.</summary>
+    /// <summary>A slow answer could still open the choice of characters after the player had cancelled.</summary>
     [Fact]
     public void WhoSignsOutWhileTheCharactersAreLoadedComesToTheLogin()
     {
@@ -143,19 +143,19 @@ public sealed class BrokenLineTests : IAsyncDisposable
         }
     }
 
-    /// <summary>A way that was lost with its line twice is forgotten; the player stands where they were, and sets out again.</summary>
+    /// <summary>A journey that was lost twice is given up. The player stays on the same map, and travels again.</summary>
     private bool GaveUp() => _part is 1 or 2 && _waited > 20 && InWorld();
 
-    /// <summary>Able to go on: nothing covers the world, and it listens.</summary>
+    /// <summary>Whether the player can continue: nothing covers the world, and it reacts.</summary>
     private static bool InWorld() => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance && CNetHandler.s_Instance.IsLogin && IsThere("MainUI") && !CLoading.Background && !CMessageBox.isVisible;
 
     private static bool IsThere(string name) => Node.Named(name) != null && !CUIResources.s_Instance.FadeImage.Node.ActiveSelf && !CUIResources.s_Instance.Disconnect;
 
-    /// <summary>What the player sees, in words.</summary>
+    /// <summary>Describes in words what the player sees.</summary>
     private static string Picture() => string.Join(" | ", Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Text).Where(static text => text.Length > 0).Take(40))
         + $" fade {CUIResources.s_Instance.FadeImage.Node.ActiveSelf} circle {CLoading.Circle} state {CNetHandler.s_Instance.NetState} map {CNetHandler.s_Instance.MapID} {CGameManager.s_Instance.m_eCurrGameStep} loading {CSceneLoadManager.s_blLoading}";
 
-    /// <summary>It has to stay true for a while: late answers may still change it.</summary>
+    /// <summary>Waits until a condition has been true for a while, because late answers may still change it.</summary>
     private void Until(Func<bool> holds, string what)
     {
         double held = 0;
@@ -171,7 +171,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
         }
     }
 
-    /// <summary>Whatever leads on, as somebody would who has no patience to read.</summary>
+    /// <summary>Presses any button that leads on, like a player who doesn't read.</summary>
     private static void Press()
     {
         if (CLoading.Circle || CUIResources.s_Instance.FadeImage.Node.ActiveSelf || CLoading.Background)

@@ -18,7 +18,7 @@ public class CameraTests
         Assert.Equal(0.5f, camera.ToViewport(new Vector3(20, 1, 20)).Y, 0.01f);
     }
 
-    /// <summary>Whoever left the fight for the characters saw every other place from as far away.</summary>
+    /// <summary>After leaving a fight against a great boss for the choice of characters, the camera stayed far away in all other places.</summary>
     [Fact]
     public void OnlyTheGreatBossIsSeenFromAfar()
     {
@@ -35,7 +35,7 @@ public class CameraTests
         Assert.Equal(18, CMainCamera.Distance);
     }
 
-    /// <summary>Whoever ran over the piers of a fight saw the whole picture jerk at each.</summary>
+    /// <summary>When the character ran over low obstacles, the picture jerked at each of them.</summary>
     [Fact]
     public void ThePictureFollowsAStepUpSoftly()
     {
@@ -73,7 +73,7 @@ public class CameraTests
     }
 
     [Theory]
-    [InlineData(1.7f, 0.6f)] // a roof: only the faces are behind it
+    [InlineData(1.7f, 0.6f)] // a roof, which only covers the faces
     [InlineData(0.3f, 0.3f)] // a counter
     public void ATalkIsSeenFromTheFreeSide(float height, float size)
     {
@@ -96,15 +96,15 @@ public class CameraTests
         {
             Vector3 seen = figure + height * Vector3.UnitY;
             Assert.Equal(0, Collision.Cast(new Ray(seen, Vector3.Normalize(camera.GetCameraPos() - seen)), 12, -1, hits));
-            Assert.InRange(camera.ToViewport(seen).X, 0.35f, 0.9f); // beside the speaker's portrait
+            Assert.InRange(camera.ToViewport(seen).X, 0.35f, 0.9f); // beside the portrait of the speaker
         }
-        Assert.Equal(1, camera.GetCamera().OpensWhole, 0.01f); // no edge of a roof lies beside them
+        Assert.Equal(1, camera.GetCamera().OpensWhole, 0.01f); // no edge of a roof is near the two
         camera.CameraHold = false;
         WorldFixture.Run(2);
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
-    /// <summary>Whoever talked from some way off stood half behind the speaker's portrait.</summary>
+    /// <summary>If the player stood at some distance, the portrait covered half of the character.</summary>
     [Fact]
     public void TwoWhoTalkFromAfarAreBothSeenBesideThePortrait()
     {
@@ -124,7 +124,7 @@ public class CameraTests
         }
     }
 
-    /// <summary>An awning, seen from the side, lay across the player's neck: it had given way only while the camera swung round.</summary>
+    /// <summary>An awning covered the player's neck, because it was only hidden while the camera moved.</summary>
     [Fact]
     public void NothingThinLiesBeforeTwoWhoTalk()
     {
@@ -147,11 +147,11 @@ public class CameraTests
         Assert.Equal(1, stall.Materials[0].Number("_Opening"));
     }
 
-    /// <summary>A stall's awning filled the corner before the first talk, although the other side was free.</summary>
+    /// <summary>An awning covered a corner during a conversation, although the view from the other side was free.</summary>
     [Fact]
     public void ATalkIsSeenFromWhereNothingStandsBeforeIt()
     {
-        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 19), new Vector3(21, 0, 21)); // one behind the other: either side shows as much of them
+        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 19), new Vector3(21, 0, 21)); // one is behind the other, so both sides show them equally well
         CMainCamera camera = Follow(player);
         float first = Side();
         Vector3 corner = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f)).First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
@@ -169,7 +169,7 @@ public class CameraTests
         }
     }
 
-    /// <summary>It made a third of the way in the first picture, and leapt back at the end.</summary>
+    /// <summary>The camera jumped a third of the way in the first frame, and jumped again at the end.</summary>
     [Fact]
     public void TheCameraSetsOutSoftlyToATalkAndBack()
     {
@@ -208,11 +208,11 @@ public class CameraTests
         {
             Vector3 feet = camera.ToViewport(figure);
             Assert.InRange(feet.X, 0.35f, 0.9f);
-            Assert.InRange(feet.Y, 0.25f, 0.6f); // above the words
+            Assert.InRange(feet.Y, 0.25f, 0.6f); // above the text
         }
         IEnumerable<Vector3> ground = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f));
         Vector3 beside = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 0.96f, Y: > 0.05f and < 0.15f });
-        Vector3 cutOff = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > -0.15f and < -0.05f }); // a head in the corner
+        Vector3 cutOff = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > -0.15f and < -0.05f }); // only the head would be visible, in the corner of the screen
         Vector3 halved = ground.First(place => camera.ToViewport(place) is { X: > 0.98f and < 1, Y: > 0.3f });
         Assert.Equal((false, true, true), (camera.IsBehindPortrait(beside), camera.IsBehindPortrait(cutOff), camera.IsBehindPortrait(halved)));
     }
@@ -220,9 +220,9 @@ public class CameraTests
     [Theory]
     [InlineData(0, 0, 1, 0, 0)]
     [InlineData(1, 0, 1, 45, 0)]
-    [InlineData(1, 0, 0, 65, 0)] // no neck turns farther
+    [InlineData(1, 0, 0, 65, 0)] // the head can't turn any further
     [InlineData(0, 1, 1, 0, 45)]
-    [InlineData(0.1f, 0, -1, null, null)] // behind
+    [InlineData(0.1f, 0, -1, null, null)] // behind the character
     public void HeadsTurnAsFarAsANeckAllows(float x, float y, float z, int? aside, int? up)
     {
         Vector2? look = CHeadLookController.Aim(new Vector3(x, y, z), most: 65, limit: 150);

@@ -3,10 +3,10 @@ using static Tiv.Traveller;
 
 namespace Tiv;
 
-/// <summary>Where the pet is while its player travels.</summary>
+/// <summary>The place of the pet, also while its owner travels.</summary>
 public sealed class CompanionTests
 {
-    /// <summary>It stood inside a snail that had strolled there.</summary>
+    /// <summary>A pet stood inside a creature that had moved there.</summary>
     [Fact]
     public void APetLeavesTheBodyOfACreature()
     {
@@ -24,7 +24,7 @@ public sealed class CompanionTests
         Visit.Until(world, () => Vector3.Distance(player.GetPet.Node.Position, place) > 0.5f, "the pet elsewhere");
     }
 
-    /// <summary>The first of all came behind the ferryman, and those called on a pier into the river below.</summary>
+    /// <summary>New pets appeared behind a character, or in the river below a pier.</summary>
     [Fact]
     public void APetComesWhereItIsSeen()
     {
@@ -47,7 +47,7 @@ public sealed class CompanionTests
         Visit.Until(world, () => Vector3.Distance(player.Node.Position, next) < 0.5f, "the next place");
         Assert.False(CMainCamera.s_Instance.Shows(behind));
         Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
-        player.GetPet!.SetPosition(player.Node.Position - 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position)); // where the words will be
+        player.GetPet!.SetPosition(player.Node.Position - 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position)); // where the text will be
         CMainCamera.s_Instance.HoldTalk(CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(player.CalcTargetDist)!.Node.Position);
         Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.ToViewport(pet.Node.Position) is { X: > 0.35f and < 0.95f, Y: > 0.26f and < 0.75f }, "the pet above the words");
         CMainCamera.s_Instance.CameraHold = false;
@@ -60,7 +60,7 @@ public sealed class CompanionTests
         }
     }
 
-    /// <summary>Whether the world has carried it out or not, and with the player on the next map, too.</summary>
+    /// <summary>With a lost request, client and server have to agree about the pet, whether the request was carried out or not, and also after a change of map.</summary>
     [Theory]
     [InlineData("loseat", true, 0u)]
     [InlineData("loseafter", true, 1u)]
@@ -92,13 +92,13 @@ public sealed class CompanionTests
         Visit.Until(world, () => fault.Length == 0 ? Net.NetData.MyPetIndex == 0 : Net.Disconnected.Value, "the answer or the loss");
         Stands(world, Home);
         Agree(world, pet);
-        Net.NetData.m_RePetSummonTime = 0; // and its rest is over
+        Net.NetData.m_RePetSummonTime = 0; // and the pet can be called again
         Figure(world).PetRestsUntil = 0;
         Go(world, Ferry);
         Agree(world, pet);
     }
 
-    /// <summary>It has to stay true for a while: a pet may still be called.</summary>
+    /// <summary>Waits until client and server have agreed for a while, because a pet may still be called.</summary>
     private static void Agree(TestWorld world, uint pet)
     {
         const int Calm = 40;

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Whoever pays ends with one payment and knows of it, whatever happens to the answer.</summary>
+/// <summary>After a lost answer, the player has to have paid exactly once, and has to know what they got.</summary>
 public sealed class DealTests : IDisposable
 {
     private const uint Chest = 16102;
@@ -69,7 +69,7 @@ public sealed class DealTests : IDisposable
         }
     }
 
-    /// <summary>"Gone: 100 Diamonds", it said, and nothing else.</summary>
+    /// <summary>After a lost answer, players were told the price, but not what they had bought.</summary>
     [Fact]
     public void WhatWasPaidForIsNamedThoughItsWindowHasGone()
     {
@@ -102,7 +102,7 @@ public sealed class DealTests : IDisposable
         }
     }
 
-    /// <summary>Only the gold was told.</summary>
+    /// <summary>After a lost answer, players were only told about the gold.</summary>
     [Fact]
     public void WhatAGiftHasBroughtIsToldAfterALostAnswer()
     {
@@ -112,7 +112,7 @@ public sealed class DealTests : IDisposable
         _world.Answers.Run("gold 1000000");
         Hero hero = _world.World.Get<Field>().Heroes.Single();
         UseRequests.Teleport(hero, hero.Zone.Entities.OfType<Person>().Single(static person => person.Placement.Index == SoupPot).Position + Vector3.UnitX);
-        _world.World.Accounts.Gifts[SoupPot] = 49; // the next empties the pot
+        _world.World.Accounts.Gifts[SoupPot] = 49; // the next gift empties the pot
         Until(static () => !Net.IsAwaiting && Net.NetData.m_PropertyData.Gold > 1_000_000, "quiet");
         _world.Answers.Run($"unheard {Protocol.CS_NPC_EVENT_ACTION_REQ}");
         Net.AskAndWait(static () => Net.cs_npc_event_action_req(SoupPot, ERewardNpcSubType.RNST_DONATION_POT));
@@ -120,7 +120,7 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
     }
 
-    /// <summary>They were gone after a quarter of an hour, and several were shown as one.</summary>
+    /// <summary>Cards that had been paid for disappeared after a quarter of an hour, and several looked like one.</summary>
     [Fact]
     public void LampsThatWerePaidForStillHangAfterAJourney()
     {
@@ -146,7 +146,7 @@ public sealed class DealTests : IDisposable
         static List<Vector3> Lamps() => [.. CResManager.s_Instance.FindNpcNormalBatchIndex(Willow)?.Node.ActiveBelow<CInstFx>().Select(static lamp => lamp.Node.LocalPosition) ?? []];
     }
 
-    /// <summary>While the letter was written another guild had come to stand in that row, and got it.</summary>
+    /// <summary>While the player wrote an application, the list of guilds changed, and another guild got it.</summary>
     [Fact]
     public void AGuildGetsTheLetterThatWasMeantForIt()
     {
@@ -171,7 +171,10 @@ public sealed class DealTests : IDisposable
         bool HasLetter(Guild guild) => guild.Applicants.Exists(static applicant => applicant.Uid == CNetData.s_Instance.MyPlayerID);
     }
 
-    /// <summary>Each draw costs more than the last: whoever saw the old offer paid more for the next than it said, and kept another pet.</summary>
+    /// <summary>
+    /// Each draw costs more than the last. After a lost answer, the old price and the old pet were shown, so players paid more
+    /// than expected and kept another pet.
+    /// </summary>
     [Fact]
     public void ADrawWhoseAnswerWasLostShowsThePetThatCame()
     {
@@ -187,7 +190,7 @@ public sealed class DealTests : IDisposable
         Until(() => shown[0].m_nPetIndex != Otter && shown[0].m_nRepickCount == 2, "the pet that came");
     }
 
-    /// <summary>After a bid from the guild's fund one still had everything, it said.</summary>
+    /// <summary>After a bid from the guild's fund, a message said that nothing had been spent.</summary>
     [Fact]
     public void WhatAGuildPaysIsToldToo()
     {
@@ -197,11 +200,11 @@ public sealed class DealTests : IDisposable
         var before = Belongings.Now();
         data.m_PropertyData.GuildFund = 3800;
         Assert.Contains("1,200", before.GoneIn(Belongings.Now()), StringComparison.Ordinal);
-        data.m_MyPlayer.m_nGuildUID = 0; // whoever leaves hasn't spent it
+        data.m_MyPlayer.m_nGuildUID = 0; // leaving the guild doesn't count as spending
         Assert.Empty(before.GoneIn(Belongings.Now()));
     }
 
-    /// <summary>Whoever raised an emblem unheard read the old price, and paid the next one.</summary>
+    /// <summary>After a lost answer, the old price of the next level was shown.</summary>
     [Fact]
     public void ALevelWhoseAnswerWasLostShowsWhatTheNextOneCosts()
     {
@@ -222,7 +225,7 @@ public sealed class DealTests : IDisposable
         Until(() => price.Text != before && raise.Usable, "the next price");
     }
 
-    /// <summary>What was left of the copies still lay there: one more press fused them, too.</summary>
+    /// <summary>After a lost answer, the remaining copies were still chosen, so another press fused them, too.</summary>
     [Theory]
     [InlineData(Protocol.CS_EMBLEM_COMPOSE_REQ, (int)UI_UID.EmblemWindow, 3, "m_Button_Fusion")]
     [InlineData(Protocol.CS_RUNE_COMPOSE_REQ, (int)UI_UID.RuneWindow, 2, "reinforceButton")]
@@ -242,11 +245,11 @@ public sealed class DealTests : IDisposable
         fuse.Clicked.Raise();
         Until(() => _told.Count > 0 && runes is not { IsRunning: true }, "the news");
         Visit.Frame(_world, 1);
-        Visit.Frame(_world, 1); // drawn
+        Visit.Frame(_world, 1); // gives the window time to be drawn
         Assert.False(fuse.Usable);
     }
 
-    /// <summary>Each step of an imprint costs more than the last; the old price stood on the button, and one still had everything, it said.</summary>
+    /// <summary>After a lost answer, the window still showed the old price of an imprint, and a message said that nothing had been spent.</summary>
     [Fact]
     public void AnImprintWhoseAnswerWasLostIsToldAndOffersNoOldPrice()
     {
@@ -266,7 +269,7 @@ public sealed class DealTests : IDisposable
         void Press(string name) => window.Node.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
     }
 
-    /// <summary>One of several answers got lost: the storage still offered what lay in the bag, and nobody said what had come.</summary>
+    /// <summary>If one of several answers was lost, the storage still offered items that were already in the bag, and players weren't told about them.</summary>
     [Fact]
     public void WhoeverCollectsAllReadsWhatCameThoughAnAnswerWasLost()
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The local world's people and creatures, as the client shows them.</summary>
+/// <summary>Characters and creatures of the local world, as the client shows them.</summary>
 public class FieldTests
 {
     [Fact]

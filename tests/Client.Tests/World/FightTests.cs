@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
+/// <summary>Fights that the player controls: each press has to do what the player meant.</summary>
 public sealed class FightTests
 {
     private const uint CandleMoth = 1024;
@@ -10,10 +10,10 @@ public sealed class FightTests
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
 
-    /// <summary>It had walked on between the two presses, or the first one had moved the picture, and the second one led the player away.</summary>
+    /// <summary>The creature or the picture had moved between two presses, so the second one missed the creature and made the character walk away.</summary>
     [Theory]
-    [InlineData(1)] // a step
-    [InlineData(5)] // as when the camera draws back from a great creature
+    [InlineData(1)] // one step
+    [InlineData(5)] // as when the camera moves away from a great creature
     public void ASecondPressMeansWhoeverTheFirstHasChosen(float away)
     {
         using TestWorld world = Begin();
@@ -25,12 +25,12 @@ public sealed class FightTests
         Me.OnPicking(press);
         Assert.Same(dumpling, Me.GetAttackTarget());
 
-        Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // the ground is still the ground
+        Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // a press on the ground still makes the character walk
         Assert.Null(Me.GetAttackTarget());
         Assert.True(Me.IsSteered);
     }
 
-    /// <summary>A skill that was used by itself led them back into the ring that they had just left.</summary>
+    /// <summary>An automatic skill led the player back into the marked area that they had just left.</summary>
     [Fact]
     public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()
     {
@@ -46,7 +46,7 @@ public sealed class FightTests
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
     }
 
-    /// <summary>Whoever fled along a hedge was turned back to the creature, five times a second.</summary>
+    /// <summary>When players ran along an obstacle, the character turned back to the creature again and again.</summary>
     [Fact]
     public void WhoeverIsSteeredAgainstAnObstacleDoesNotTurnBack()
     {
@@ -63,8 +63,8 @@ public sealed class FightTests
     }
 
     /// <summary>
-    /// The character ran back to whom it fought while the ring that the player had led it out of still glowed. Later it stood still in
-    /// there, as long as the player had let go a step too early.
+    /// The character ran back to its target through a marked area that the player had just left. After that was changed, it
+    /// stopped inside if the player released the joystick too early.
     /// </summary>
     [Theory]
     [InlineData(4)]
@@ -90,19 +90,19 @@ public sealed class FightTests
         bool IsOutside() => Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > reach;
     }
 
-    /// <summary>On the way the character stopped in the skill's reach, went on without it, and stopped once more to use it.</summary>
+    /// <summary>On the way to a target, the character stopped within the skill's range, walked on without using it, and stopped again.</summary>
     [Fact]
     public void ASkillIsUsedAsSoonAsItReaches()
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(0, 0, 7)); // in the open
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(0, 0, 7)); // without obstacles
         Me.SetAttackTarget(dumpling, forced: true);
         Me.AddNextSkill(Known.CrescentCut, byHand: false);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
-        Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
+        Assert.False(Me.CheckValidAttack(dumpling, 0)); // an ordinary attack would have to be closer
     }
 
-    /// <summary>The character ran on, out of town, to a creature that it no longer meant.</summary>
+    /// <summary>After the player had stopped the attack, the character still ran to the creature.</summary>
     [Fact]
     public void TheAttackButtonStopsAlsoWhoeverIsStillOnTheWay()
     {
@@ -116,16 +116,16 @@ public sealed class FightTests
         Assert.False(Me.CheckValidAttack(dumpling, 0));
     }
 
-    /// <summary>Every second press stopped the fight, and those who pressed for each blow fell.</summary>
+    /// <summary>Every second press stopped the fight, which harmed players who pressed for each attack.</summary>
     [Fact]
     public void TheAttackButtonMayBePressedForEachBlow()
     {
         using TestWorld world = Begin();
         CActorMonster moth = Call(world, CandleMoth, new Vector3(4, 0, 0));
-        Me.SetAttackTarget(moth, forced: false); // struck, it strikes back by itself
+        Me.SetAttackTarget(moth, forced: false); // the moth attacks back when it is hit
         int refusals = CNotice.Refusals;
         Button("m_SearchTargetButton").Clicked.Raise();
-        Assert.Equal((null, refusals), (Me.GetSelectedObject(), CNotice.Refusals)); // nobody else is there: they were to choose a target first
+        Assert.Equal((null, refusals), (Me.GetSelectedObject(), CNotice.Refusals)); // no other creature is there, and no message tells the player to choose a target
         foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
         {
             Press(pause);
@@ -137,7 +137,7 @@ public sealed class FightTests
         Me.Hunt();
         Me.SetAttackTarget(other, forced: true);
         Press(0.5f);
-        Assert.Same(other, Me.GetAttackTarget()); // with automatic fighting each press went over to the next creature
+        Assert.Same(other, Me.GetAttackTarget()); // with automatic fighting, each press changed to the next creature
 
         void Press(float pause)
         {
@@ -151,7 +151,7 @@ public sealed class FightTests
         static UIButton Button(string name) => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(button => button.Node.Name == name);
     }
 
-    /// <summary>Whoever fought the turtle for a quest and pressed it was led off to a moth.</summary>
+    /// <summary>During a fight against a great creature, a press made the character attack another creature.</summary>
     [Fact]
     public void TheAttackButtonLeadsNobodyAwayFromAGreatCreature()
     {
@@ -165,7 +165,7 @@ public sealed class FightTests
         Assert.Same(turtle, Me.GetAttackTarget());
     }
 
-    /// <summary>"The Uncle Below is coming up" lay over whoever had just begun to fight the turtle.</summary>
+    /// <summary>The announcement of an event covered a fight that had just begun.</summary>
     [Fact]
     public void GreatNewsMakeWayForAGreatFight()
     {
@@ -178,10 +178,10 @@ public sealed class FightTests
         Visit.Frame(world, 0.05f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
         CUIBossInfo health = CUIManager.s_Instance.m_UIMainHUD!.UIBossInfo;
-        Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha)); // it was hidden for as long as the call waited
+        Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha)); // it was hidden while the announcement was waiting
     }
 
-    /// <summary>They were told to wait for the end of a fight that had none.</summary>
+    /// <summary>Players were told that they can't leave during a fight, although automatic fighting never ended.</summary>
     [Fact]
     public void WhoeverWantsToLeaveHuntsNoLonger()
     {
@@ -193,7 +193,7 @@ public sealed class FightTests
         Assert.IsType<Pursuit.Nothing>(Me.Pursuit);
     }
 
-    /// <summary>All had chosen the same one, who fell at once; then the player stood idle while the others fought on.</summary>
+    /// <summary>After the opponent had fallen, the player's character stopped while the others continued to fight.</summary>
     [Fact]
     public void WhereEverybodyFightsEverybodyTheNextComesAfterWhoeverFalls()
     {
@@ -212,7 +212,7 @@ public sealed class FightTests
         Visit.Until(world, () => Me.HaveAttackTarget() && !Me.IsAttackTarget(first), "the next one");
     }
 
-    /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>
+    /// <summary>The body of a beaten creature blocked clicks on the items that it had dropped.</summary>
     [Fact]
     public void WhatLiesBehindABodyIsPickedUp()
     {
@@ -230,7 +230,7 @@ public sealed class FightTests
         static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == Known.LanternResin);
     }
 
-    /// <summary>A blow that was on its way reached them in the fog; they struck back by themselves, and were seen.</summary>
+    /// <summary>When a hidden character was hit, it attacked back automatically, and was no longer hidden.</summary>
     [Fact]
     public void WhoeverHidesStaysHiddenUnderABlow()
     {
@@ -244,7 +244,7 @@ public sealed class FightTests
         Assert.False(Me.HaveAttackTarget());
     }
 
-    /// <summary>Three mana potions were gone in less than a minute, each for a few drops.</summary>
+    /// <summary>Three mana potions were used up in less than a minute, although little mana was missing.</summary>
     [Fact]
     public void NoBottleIsEmptiedByItselfForAFewDrops()
     {
@@ -278,12 +278,12 @@ public sealed class FightTests
         Visit.EnterWritten(world);
         Hero hero = world.World.Get<Field>().Heroes.Single();
         hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(58, 1, 24)); // nobody stands in the way there
+        UseRequests.Teleport(hero, new Vector3(58, 1, 24)); // there are no obstacles
         Visit.Until(world, static () => Vector3.Distance(Me.Node.Position, new Vector3(58, 1, 24)) < 2 && Me.CanAttack, "the place");
         return world;
     }
 
-    /// <summary>It belongs to no herd.</summary>
+    /// <summary>Lets a creature appear that doesn't belong to the map.</summary>
     internal static CActorMonster Call(TestWorld world, uint kind, Vector3 away)
     {
         Hero hero = world.World.Get<Field>().Heroes.Single();

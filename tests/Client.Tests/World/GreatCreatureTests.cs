@@ -3,14 +3,14 @@ using static Tiv.Traveller;
 
 namespace Tiv;
 
-/// <summary>Great creatures: their rings, how they are seen, and the way to them and away.</summary>
+/// <summary>Great creatures: their area attacks, the camera, and the ways to them and back.</summary>
 public sealed class GreatCreatureTests
 {
     private const uint CandleMoth = 1024;
 
     private static CNetData.CWorldBoss Uncle => CNetData.s_Instance.WorldBoss;
 
-    /// <summary>Automatic fighting stood in the red ring for over a second, and took the blow.</summary>
+    /// <summary>With automatic fighting, the character stayed in the marked area for more than a second, and was hit.</summary>
     [Fact]
     public void WhoFightsByThemselvesStepsOutOfTheRedRing()
     {
@@ -26,7 +26,7 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => !player.CanMove, "the next blow of its own");
     }
 
-    /// <summary>Whoever had nobody in reach stood still as long as any ring lay anywhere on the map.</summary>
+    /// <summary>Characters without a target in reach stood still as long as there was a marked area anywhere on the map.</summary>
     [Fact]
     public void ARedRingFarAwayHoldsNobodyUp()
     {
@@ -40,7 +40,7 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
     }
 
-    /// <summary>Of all ways out, archers took the one through the creature, and crept along its body until the blow fell.</summary>
+    /// <summary>Archers tried to leave the marked area through the creature, and were still beside its body when the attack hit.</summary>
     [Fact]
     public void TheWayOutOfARedRingLeadsRoundTheCreature()
     {
@@ -55,7 +55,7 @@ public sealed class GreatCreatureTests
         Assert.True(Vector3.Distance(player.GetMoveTargetDestination(), turtle.Node.Position) > turtle.m_fBBoxRadius);
     }
 
-    /// <summary>Archers had stepped out in time, and went back in to reach their enemy on the other side.</summary>
+    /// <summary>Archers left the marked area in time, but walked back through it to reach their target.</summary>
     [Fact]
     public void NobodyWalksThroughARedRingToTheirEnemy()
     {
@@ -79,7 +79,7 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
     }
 
-    /// <summary>He followed whoever stepped aside at every blow, up to the herons, who felled newcomers.</summary>
+    /// <summary>The creature followed players who stepped aside, up to the herons, which are too strong for new players.</summary>
     [Fact]
     public void AFightWithOldTollStaysWhereItBegan()
     {
@@ -93,12 +93,15 @@ public sealed class GreatCreatureTests
         {
             Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
             Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
-            hero.Health = hero.MaxHealth; // alone one hardly outlasts that many
+            hero.Health = hero.MaxHealth; // the player alone would hardly survive that many attacks
         }
         Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
     }
 
-    /// <summary>It had walked over the player, who struck it from within. The quest list made room for it, and on the next map it was still folded away.</summary>
+    /// <summary>
+    /// The creature had walked over the player, who attacked it from inside. The quest list was folded during the fight, and
+    /// stayed so on the next map.
+    /// </summary>
     [Fact]
     public void NobodyFightsAGreatCreatureFromInsideOrFromAfar()
     {
@@ -115,13 +118,13 @@ public sealed class GreatCreatureTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetAttackTarget(seen, forced: true);
         Visit.Until(world, () => turtle.Health < turtle.MaxHealth, "a blow");
-        Assert.True(player.CalcTargetDist(seen) > 0.15f * seen.m_fBBoxRadius); // its face reaches past its radius
+        Assert.True(player.CalcTargetDist(seen) > 0.15f * seen.m_fBBoxRadius); // its face is outside of its radius
         Go(world, Shallows);
         CMainCamera.GreatSeen.Remove(fought.Add);
         Assert.Equal([true, false], fought);
     }
 
-    /// <summary>They were a pale shape on the neck of the Tenth Lamp.</summary>
+    /// <summary>The player's character could hardly be seen in front of the creature's neck.</summary>
     [Fact]
     public void WhoeverFightsAGreatCreatureComesOutFromBehindIt()
     {
@@ -135,7 +138,7 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0, "the player beside it");
     }
 
-    /// <summary>They were a small figure at the top, half under its health.</summary>
+    /// <summary>The player's character was a small figure at the top of the screen, half covered by the creature's health.</summary>
     [Fact]
     public void WhoeverFightsBehindAGreatCreatureIsSeenBelowItsName()
     {
@@ -153,7 +156,7 @@ public sealed class GreatCreatureTests
         Assert.InRange(CMainCamera.s_Instance.ToViewport(player.Node.Position).Y, 0.3f, 0.58f);
     }
 
-    /// <summary>"Make room!" lay behind the health of whoever said it.</summary>
+    /// <summary>The creature's speech bubble was covered by its own health.</summary>
     [Fact]
     public void WhatAGreatCreatureSaysIsReadBelowItsHealth()
     {
@@ -175,7 +178,10 @@ public sealed class GreatCreatureTests
         Assert.InRange(health.ScreenMiddle.Y - words.ScreenMiddle.Y, (words.Size.Y + health.Size.Y) / 2, 5 * words.Size.Y);
     }
 
-    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Whoever had chosen it missed it with the second click.</summary>
+    /// <summary>
+    /// The camera stayed on the great creature, with a folded quest list, although the player fought others beside it or had
+    /// fallen. The moving camera also made the second click on it miss.
+    /// </summary>
     [Fact]
     public void AGreatCreatureOfTheFieldsIsLookedAtAsLongAsItIsFought()
     {
@@ -199,7 +205,7 @@ public sealed class GreatCreatureTests
         CMainCamera.GreatSeen.Remove(looked.Add);
     }
 
-    /// <summary>The quest led them back under the lamp again and again, until nothing was left to drink.</summary>
+    /// <summary>The quest led players back into the fight again and again until all their potions were used up.</summary>
     [Fact]
     public void WhoeverLeavesAGreatCreatureIsNotLedBackByTheQuest()
     {
@@ -225,7 +231,7 @@ public sealed class GreatCreatureTests
         }
     }
 
-    /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
+    /// <summary>With automatic fighting, the character had left before the great creature lay on the ground, and its end was hardly visible.</summary>
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
     {
@@ -234,8 +240,8 @@ public sealed class GreatCreatureTests
         Hero hero = Figure(world);
         CActorMonster seen = FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        COption.AcquisitionPriorityItem = false; // it leaves a lot, and one thing after the other is picked up
-        CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
+        COption.AcquisitionPriorityItem = false; // the creature drops many items, which would be picked up one after the other
+        CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // not placed earlier, because one attack would hit both
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         hero.Zone.After(1, () => hero.Zone.TellNews(ItsNews, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, hero.Zone.Map.Id, talk)));
@@ -243,11 +249,11 @@ public sealed class GreatCreatureTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 10);
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd)); // read in peace
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd)); // the player has read it
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
     }
 
-    /// <summary>The lamp seller's thanks wait on another map: whoever had sent the Tenth Lamp home was marched off before she could enjoy it.</summary>
+    /// <summary>The quest continues on another map, and the character left for it before players had seen the great creature's end.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -294,7 +300,10 @@ public sealed class GreatCreatureTests
         return seen;
     }
 
-    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck. Later the players themselves stood behind the quick slots, and friends under the joystick.</summary>
+    /// <summary>
+    /// The great creature was half covered by the quest list until somebody attacked it. After that was changed, the player's
+    /// character was behind the quick slots, and friends were behind the joystick.
+    /// </summary>
     [Fact]
     public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()
     {
@@ -316,17 +325,20 @@ public sealed class GreatCreatureTests
         Visit.Until(world, static () => !CMainCamera.SeesGreat, "the dumpling alone");
     }
 
-    /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there; so it did for whoever wants aggressive creatures first.</summary>
+    /// <summary>
+    /// Once the quest was accepted, automatic fighting ran to the great creature from everywhere, and the character fell there.
+    /// The same happened with the option that prefers aggressive creatures.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
         const uint TheFare = 1000019;
-        COption.MissionFirsetSearch = false; // the guild would like some frogs
+        COption.MissionFirsetSearch = false; // the guild also has a mission for other creatures
         COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
-        _ = CQuestManager.s_Instance; // listens from now on
+        _ = CQuestManager.s_Instance; // created now, because it has to hear of what follows
         Go(world, Shallows);
         Hero hero = Figure(world);
         QuestRequests.Put(hero, TheFare);
@@ -337,26 +349,26 @@ public sealed class GreatCreatureTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
-        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex); // whoever is near
+        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex); // the nearest creature
     }
 
-    /// <summary>Whoever became old enough while he was awaited saw no way to him before the next map.</summary>
+    /// <summary>Players who reached the necessary level during the event only saw the button on the next map.</summary>
     [Fact]
     public void TheWayToTheCousinOpensWithTheLevelForHim()
     {
         using var world = new TestWorld("first");
         Visit.EnterWritten(world);
-        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // somebody older may have played here
+        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // an earlier test may have changed this
         world.Answers.Run("cousin start");
         Visit.Until(world, static () => CNetData.s_Instance.CrossWorldBossData.m_eState.Value == ECWBossState.CBS_BID_START, "the bids");
         CUICrossWorldBossButton way = CUIManager.s_Instance.GetWindow<CUIMainHUD>()!.Node.GetBelow<CUICrossWorldBossButton>()!;
         Assert.False(way.ACTIVE);
         world.Answers.Run("exp 90000");
         Visit.Until(world, () => way.ACTIVE, "the way to him");
-        Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_OccupyWar)); // wars wait for a level, too: their button came without its dot
+        Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_OccupyWar)); // the button for wars appears with a level, and had no red dot
     }
 
-    /// <summary>Whoever had fought him and gone home was told to come next time.</summary>
+    /// <summary>Players who had taken part and gone home were told that they had missed the fight.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -387,7 +399,7 @@ public sealed class GreatCreatureTests
         Assert.Equal(!fights, told);
     }
 
-    /// <summary>The light and the sound of the result were over in the dark between two maps: a winner saw no cheer.</summary>
+    /// <summary>The effect and the sound of the result were over before the loading screen had disappeared.</summary>
     [Fact]
     public void TheUnclesResultOpensOnceTheMapIsSeen()
     {
@@ -401,7 +413,10 @@ public sealed class GreatCreatureTests
         Assert.False(CNotice.IsTravelling || CGameManager.s_Instance.Fading);
     }
 
-    /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited. In the trial the attack button found nobody, and nobody cheered whoever was left last.</summary>
+    /// <summary>
+    /// Automatic fighting attacked the other fighters before the boss appeared. In the trial, the attack button found no
+    /// opponent, and the last one standing wasn't celebrated.
+    /// </summary>
     [Fact]
     public void TheOthersAtTheUnclesPoolAreOpponentsInTheTrialOnly()
     {
@@ -420,25 +435,25 @@ public sealed class GreatCreatureTests
             if (state == EWorldBossState.WORLD_BOSS_END)
             {
                 PressAttack();
-                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet"); // they were to choose a target first, and couldn't
+                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet"); // players are told why they can't attack yet, instead of being asked to choose a target
             }
         }
         Visit.Until(world, CActorMyPlayer.s_Instance.HaveAttackTarget, "the blow that was asked for");
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key) is { m_Target_Type: ESkillTargetType.STT_SELF, m_Cool_Time: > 0 } && !CTimeContentManager.s_Instance.IsSkillCoolTime(key)), byHand: true);
-        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget()); // whoever only helps themselves begins no fight
+        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill for the character itself doesn't begin a fight
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.CanAttack, "its end");
         CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
-        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill was refused for want of a target, with everybody around
+        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // the skill was refused because of a missing target, although opponents were near
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         Visit.Until(world, CActorMyPlayer.s_Instance.SearchAttackButton, "an opponent");
-        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton()); // each second press had left one standing among them
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton()); // every second press had stopped the fight
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
         Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
     }
 
-    /// <summary>Among people who fought on they were to choose a target first, and whom they chose was offered as a friend.</summary>
+    /// <summary>Players who were out of the trial were asked to choose a target, and tapped fighters were offered as friends.</summary>
     [Fact]
     public void WhoeverIsOutOfTheTrialOnlyWatches()
     {
@@ -460,7 +475,7 @@ public sealed class GreatCreatureTests
         Assert.Null(CActorMyPlayer.s_Instance.GetSelectedObject());
     }
 
-    /// <summary>On open ground, so far from one creature and without any other.</summary>
+    /// <summary>Places the player on free ground, at a distance from one creature and without any others.</summary>
     private static Hero Face(TestWorld world, uint creature, Vector3 away)
     {
         Hero hero = Figure(world);

@@ -3,12 +3,12 @@ using static Tiv.Traveller;
 
 namespace Tiv;
 
-/// <summary>Automatic fighting: whom it takes, what it picks up, and where it ends.</summary>
+/// <summary>Automatic fighting: its targets, picking up items, and its end.</summary>
 public sealed class HuntTests
 {
     private const uint GuildsOfOne = 1200022;
 
-    /// <summary>Automatic fighting led whoever had paid for the next ground back to the last one.</summary>
+    /// <summary>Automatic fighting led players back to the last hunting ground, although they had paid for the journey to the next.</summary>
     [Fact]
     public void WhatLiesOnTheLastGroundIsLeftThereThoughItIsInView()
     {
@@ -27,7 +27,7 @@ public sealed class HuntTests
         float Away() => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clogBeach);
     }
 
-    /// <summary>The name over a heap tells how many lie there: one touch is for them all, not for what lies elsewhere.</summary>
+    /// <summary>The name over a heap shows the number of items. One tap picks up all of them, but none that lie elsewhere.</summary>
     [Fact]
     public void OneTouchPicksUpAHeap()
     {
@@ -46,7 +46,7 @@ public sealed class HuntTests
         Assert.Equal(2, CResManager.s_Instance.EnterDropitems.Count);
     }
 
-    /// <summary>Where one creature after the other attacks, all that they left lay there for ever.</summary>
+    /// <summary>Where creatures attacked one after the other, dropped items were never picked up.</summary>
     [Fact]
     public void AutomaticFightingPicksUpWhatLiesNearBeforeTheNextFight()
     {
@@ -78,7 +78,7 @@ public sealed class HuntTests
         Assert.True(clay.CanAutoPicking());
     }
 
-    /// <summary>Whoever had held their ground in a war got up and couldn't take a step.</summary>
+    /// <summary>After a fall in a war, players who had used the option to hold their position couldn't walk any more.</summary>
     [Fact]
     public void AFallEndsHoldingOnesGround()
     {
@@ -89,8 +89,8 @@ public sealed class HuntTests
     }
 
     /// <summary>
-    /// After every kill the character took whoever stood nearest, whatever the party's master had named. Whoever held the ground looked at
-    /// somebody far away, and never at the one who struck them.
+    /// Automatic fighting took the nearest creature instead of the target that the party's leader had marked. Characters who held
+    /// their position looked at a distant target instead of their attacker.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -135,7 +135,7 @@ public sealed class HuntTests
         }
     }
 
-    /// <summary>Automatic fighting went on in the gardens at home.</summary>
+    /// <summary>Automatic fighting continued in the gardens of the town after a dungeon.</summary>
     [Theory]
     [InlineData("by the button under the result")]
     [InlineData("led home after a round")]
@@ -164,8 +164,8 @@ public sealed class HuntTests
     }
 
     /// <summary>
-    /// Who went to town to sell what they had won ran off through the streets to its gardens. Who looked at another field at level 5 arrived there in a
-    /// fight with a carp of level 24.
+    /// Players who travelled to the town to sell items were led to the creatures in its gardens. New players who visited a field
+    /// with much stronger creatures arrived in a fight.
     /// </summary>
     [Fact]
     public void WhoTravelsHuntsOnInTheFieldsButNotInTownNorAmongTheStrongest()
@@ -181,7 +181,7 @@ public sealed class HuntTests
         Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
         Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
         var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
-        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to whoever waits there
+        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to the character who waits there
 
         Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
         {
@@ -194,7 +194,7 @@ public sealed class HuntTests
         }
     }
 
-    /// <summary>Some journeys led straight back: the picture still showed the old place, and a blow there still seemed meant for the traveller.</summary>
+    /// <summary>After some journeys, the character went straight back, because the client still knew the targets of the old place.</summary>
     [Fact]
     public void WhoeverTravelsWhileHuntingLooksAroundThere()
     {
@@ -217,28 +217,28 @@ public sealed class HuntTests
     }
 
     /// <summary>
-    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. For whoever wants
-    /// aggressive creatures first it named moths, and ran to a heron.
+    /// If weaker creatures were near, a tap on the waiting quest did nothing. With the option that prefers aggressive creatures,
+    /// the quest named moths, but the character ran to a heron.
     /// </summary>
     [Theory]
     [InlineData(17, 36, 0, false)]
     [InlineData(17, 36, 0, true)]
-    [InlineData(25, 33, 0, false)] // frogs
-    [InlineData(34, 48, GuildsOfOne, false)] // crabs
+    [InlineData(25, 33, 0, false)] // for frogs
+    [InlineData(34, 48, GuildsOfOne, false)] // for crabs
     public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool aggressiveFirst)
     {
         using TestWorld world = Begin();
         Go(world, Shallows);
-        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's are the same moths
+        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's mission asks for the same creatures
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
         string named = Meanwhile.Creature;
         Meanwhile.Go();
-        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // some strike first on the way
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // other creatures may attack on the way
     }
 
-    /// <summary>Whoever had paid for the way to them stood among frogs, and nothing happened.</summary>
+    /// <summary>After a paid journey to the creatures, the character stood still.</summary>
     [Fact]
     public void AWaitingChapterFightsWhereItsPaidWayLeads()
     {
@@ -250,7 +250,7 @@ public sealed class HuntTests
         Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them");
     }
 
-    /// <summary>The line took the paid way along, and the hunt began behind the next one, wherever that led.</summary>
+    /// <summary>If the connection was lost during a paid journey, the hunt began after the next one, wherever that led.</summary>
     [Fact]
     public void AHuntWhoseWayIsLostBeginsNowhereElse()
     {
@@ -268,17 +268,14 @@ public sealed class HuntTests
         Assert.Equal(new Pursuit.Nothing(), CActorMyPlayer.s_Instance.Pursuit);
     }
 
-    /// <summary>
-    /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
-    /// Puddles it offered one to other frogs.
-    /// </summary>
+    /// <summary>The journey ends some way from the creatures, and each further tap there offered the same journey again, or one to other creatures.</summary>
     [Theory]
     [InlineData(281, 11)]
     [InlineData(201, 8)]
     public void AWaitingChapterLeadsOnWhereItsCreaturesLive(uint map, byte level)
     {
         using TestWorld world = Begin();
-        Figure(world).OpenWay(map); // paid for
+        Figure(world).OpenWay(map); // already paid for
         Go(world, map);
         CNetData.s_Instance.m_MyPlayer.m_bLevel = level;
         Vector3 door = CActorMyPlayer.s_Instance.Node.Position;
@@ -287,7 +284,7 @@ public sealed class HuntTests
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, door) > 3, "a step towards them");
     }
 
-    /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
+    /// <summary>After the last creature of a task, the character continued to fight, and was hurt by others nearby.</summary>
     [Fact]
     public void WhoeverHasDoneATaskLeavesTheFight()
     {
@@ -305,7 +302,7 @@ public sealed class HuntTests
         Assert.False(fights);
     }
 
-    /// <summary>To the creatures of a waiting chapter.</summary>
+    /// <summary>Confirms the journey to the creatures of the waiting quest.</summary>
     private static void PayForTheHunt()
     {
         Meanwhile.Go();
@@ -313,7 +310,7 @@ public sealed class HuntTests
         CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
     }
 
-    /// <summary>It lies at a place of the Shallows, and is the player's.</summary>
+    /// <summary>Puts clay on the ground that belongs to the player.</summary>
     private static CDropitemBase WinClay(TestWorld world, Vector3 place)
     {
         Go(world, Shallows);

@@ -2,10 +2,10 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>The client itself, without a window, from the login into a fight in the local world.</summary>
+/// <summary>Plays the client without a window, from the login to a fight in the local world.</summary>
 public sealed class JourneyTests
 {
-    /// <summary>Those that showed themselves last.</summary>
+    /// <summary>The store offers that were shown last.</summary>
     private List<uint>? _offered;
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class JourneyTests
         Assert.Empty(troubles);
     }
 
-    /// <summary>Those who came from the west stood behind it, beside the seller.</summary>
+    /// <summary>Characters who came from one side stood behind the counter, beside the seller.</summary>
     [Theory]
     [InlineData("15,43")]
     [InlineData("40,26")]
@@ -73,7 +73,7 @@ public sealed class JourneyTests
 
         List<uint> grownInto = [];
         net.StoreOffersOpened.Add(offers => grownInto.AddRange(offers.Select(static offer => offer.index)));
-        world.World.Get<Field>().Heroes.Single().Character.OffersSince.Clear(); // as for the next character, who comes to these levels
+        world.World.Get<Field>().Heroes.Single().Character.OffersSince.Clear(); // as for another character that reaches these levels
         Visit.Until(world, () => grownInto.Contains(SpareOar), "offers of a level");
         Assert.DoesNotContain(DrySocks, grownInto);
         net.Clear();
@@ -97,8 +97,8 @@ public sealed class JourneyTests
     }
 
     [Theory]
-    [InlineData(true, false)] // and hears that it is too far
-    [InlineData(false, true)] // nobody pressed anything
+    [InlineData(true, false)] // players who pressed are told that it is too far
+    [InlineData(false, true)] // the player hasn't pressed anything
     public void AVaultUsedByItselfWaitsForSomebodyInReach(bool byHand, bool waits)
     {
         using var world = new TestWorld("porter");
@@ -125,7 +125,7 @@ public sealed class JourneyTests
         CNetHandler net = CNetHandler.s_Instance;
         EnterAndSeeOffers(world);
         _offered = null;
-        net.NetData.StoreOffers.RemoveAll(static offer => offer.index == SpareOar); // as if it had come while the line was down
+        net.NetData.StoreOffers.RemoveAll(static offer => offer.index == SpareOar); // as if the offer had come during the lost connection
         world.Answers.Run("cut");
         Visit.Until(world, () => _offered != null, "the new offer");
         Assert.Equal([SpareOar], _offered!);
@@ -141,7 +141,7 @@ public sealed class JourneyTests
         int chosen = Millet;
         net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[chosen].m_nPlayerUID));
         Visit.Enter(world);
-        Told(); // some things are new only once
+        Told(); // some things are only new once
         string[] alone = Play(Millet);
         Play(Iseul);
         string[] after = Play(Millet);
@@ -157,7 +157,7 @@ public sealed class JourneyTests
             return Told();
         }
 
-        // All is told when nothing more comes, however slow the machine is.
+        // Returns the state when no more messages arrive, independent of the computer's speed.
         string[] Told()
         {
             (string[] before, string[] now) = ([], Snapshot());
@@ -171,8 +171,8 @@ public sealed class JourneyTests
         }
 
         static string[] Snapshot() =>
-            [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_")) // friends come and go, and the chat tells it
-                .Select(static line => $"{(line.Key.Contains("ToldDots") ? "A dot" : line.Key)} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")]; // dots have no order
+            [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_")) // left out, because friends come and go, and the chat tells it
+                .Select(static line => $"{(line.Key.Contains("ToldDots") ? "A dot" : line.Key)} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")]; // red dots have no fixed order
     }
 
     private void EnterAndSeeOffers(TestWorld world)

@@ -3,7 +3,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Windows, fights and chat each asked for the kinds of maps in their own way, and two sister wars gave different answers.</summary>
+/// <summary>Windows, fights and the chat each had their own rules for the kinds of maps, which differed between similar wars.</summary>
 public class MapRuleTests
 {
     private static readonly Dictionary<EMapType, string> s_answers = new()

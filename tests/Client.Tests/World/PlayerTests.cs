@@ -34,7 +34,7 @@ public class PlayerTests
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
         CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
         Assert.False(CActorMyPlayer.s_Instance.SelectedObject(wolf));
-        Assert.True(CActorMyPlayer.s_Instance.SelectedObject(wolf)); // the second touch attacks
+        Assert.True(CActorMyPlayer.s_Instance.SelectedObject(wolf)); // the second tap attacks
         Assert.True(CActorMyPlayer.s_Instance.IsAttackTarget(wolf));
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         WorldFixture.Run(0.1f);
@@ -62,7 +62,7 @@ public class PlayerTests
         new Node("Camera").Add<CMainCamera>();
         for (float time = 0; time < 2; time += frame)
         {
-            me.UpdateJoystick(GestureState.Executing, Vector2.UnitY); // up leads to +x +z
+            me.UpdateJoystick(GestureState.Executing, Vector2.UnitY); // up on the joystick leads to +x and +z
             me.MoveSpeed = 5;
             FreshStateAttribute.Loop.Step(frame);
         }
@@ -81,7 +81,7 @@ public class PlayerTests
         Assert.False(me.MoveAttackPos.On);
     }
 
-    /// <summary>The character stood before a passer-by in battle stance, and was refused once a second.</summary>
+    /// <summary>The character stayed in its fighting pose in front of somebody who can't be attacked, and a refusal appeared each second.</summary>
     [Fact]
     public void WhoMayNotBeFoughtIsLetGo()
     {
@@ -91,7 +91,7 @@ public class PlayerTests
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindPlayer(9), forced: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget());
         int refusals = CNotice.Refusals;
-        for (int again = 0; again < 2; again++) // the second blow went out as the target fell: nobody has to choose another for it
+        for (int again = 0; again < 2; again++) // the second attack was sent just as the target fell, so the player doesn't have to choose another one
         {
             var refusal = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
             refusal.Add((int)Protocol.ErrorCode.ERR_NO_TARGET);
@@ -102,7 +102,7 @@ public class PlayerTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // those of quests may still be struck: this is none
+    [InlineData(true)] // creatures of quests may still be attacked, but this isn't one
     public void TheAttackButtonLeavesCreaturesAloneWhenToldTo(bool quests)
     {
         Begin("Body");
@@ -117,7 +117,10 @@ public class PlayerTests
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
     }
 
-    /// <summary>Whoever had stepped out of a ring pressed it to fight on, and ended the fight that the character had taken up again.</summary>
+    /// <summary>
+    /// After stepping out of a marked area, players pressed the attack button to continue, and stopped the fight that the
+    /// character had already continued.
+    /// </summary>
     [Fact]
     public void TheAttackButtonDoesNotStopWhoHasJustGoneBackToTheFight()
     {
@@ -131,29 +134,29 @@ public class PlayerTests
         Assert.True(me.SearchAttackButton());
         me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
         WorldFixture.Run(0.1f);
-        Assert.True(me.SearchAttackButton()); // pressed as they still walked, it had ended the fight
+        Assert.True(me.SearchAttackButton()); // a press while the character was still walking had ended the fight
         me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         WorldFixture.Run(2);
         CResManager.s_Instance.EnterObject(Paladin(9));
-        me.SelectedObject(CResManager.s_Instance.FindPlayer(9)); // a player is only looked at
+        me.SelectedObject(CResManager.s_Instance.FindPlayer(9)); // a tap only selects a player
         Assert.True(me.SearchAttackButton());
         Assert.IsType<CActorMonster>(me.GetAttackTarget());
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, me.Node.Position - Vector3.UnitX));
         CObjectBase other = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, 8)!;
         me.SelectedObject(other);
         Assert.True(me.SearchAttackButton());
-        Assert.True(me.IsAttackTarget(other)); // it had gone on striking the first
+        Assert.True(me.IsAttackTarget(other)); // the character had continued to attack the first one
         WorldFixture.Run(2);
         CObjectBase first = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, 7)!;
         me.SelectedObject(first);
         Assert.True(me.SearchAttackButton());
-        Assert.True(me.IsAttackTarget(first)); // it had ended the fight, and only the next press was for the one selected
+        Assert.True(me.IsAttackTarget(first)); // the first press had ended the fight, and only the next one attacked the selected creature
         WorldFixture.Run(2);
         Assert.False(me.SearchAttackButton());
         Assert.False(me.HaveAttackTarget());
     }
 
-    /// <summary>Among many it went to and fro between the two nearest.</summary>
+    /// <summary>Among many creatures, the button only changed between the nearest two.</summary>
     [Fact]
     public void TheTargetButtonComesToEverybody()
     {
@@ -174,7 +177,7 @@ public class PlayerTests
         }));
     }
 
-    /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
+    /// <summary>The attack button chose a heron that was much too strong for a new player, although crabs were nearer.</summary>
     [Fact]
     public void TheAttackButtonPrefersWhomOneCanFight()
     {
@@ -193,7 +196,7 @@ public class PlayerTests
 
     [Theory]
     [InlineData(97, true)]
-    [InlineData(98, false)] // asked for in vain, nothing else would be done any more
+    [InlineData(98, false)] // otherwise the character would ask for it again and again, and do nothing else
     public void AFullBagStillTakesWhatFitsOnAStack(short held, bool picked)
     {
         Begin("Body");
@@ -228,7 +231,7 @@ public class PlayerTests
         Assert.Equal(["Body", "pa_FC_A", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(last));
     }
 
-    /// <summary>Beside whoever watched, somebody who had risen stood unhurt until all that they had gained was lost again.</summary>
+    /// <summary>After a level up, another player seemed to have lost no health until all the additional health was lost.</summary>
     [Fact]
     public void WhoeverRisesALevelHasMoreToLoseForOthers()
     {
@@ -245,7 +248,7 @@ public class PlayerTests
         Assert.Equal((25, 25), (seen.CurHP, seen.MaxHP));
     }
 
-    /// <summary>Nobody is told how the dash of somebody out of sight ends: whoever came next slid while striking.</summary>
+    /// <summary>Clients aren't told how a dash ends out of sight, so the next character with the same object slid over the ground.</summary>
     [Fact]
     public void WhoeverComesNextDoesNotDashOn()
     {
@@ -294,7 +297,7 @@ public class PlayerTests
     private static void Begin(params string[] parts)
     {
         string[] own = ["0|0|pa_FC_A", "1|0|pa_up_A_1_CM", "2|0|pa_lo_A_1_CM", "3|0|pa_weapon_E_1", "0|1|pa_head", "1|2|pa_top_2", "2|3|pa_not_made"];
-        CGameTable.PlayerRes.Clear(blAll: true); // it stays from map to map
+        CGameTable.PlayerRes.Clear(blAll: true); // this table is kept between maps
         CGameTable.PlayerRes.With([.. own.Select(static part => $"6|{part}||Player/Paladin")]);
         WorldFixture.Figures(parts);
         WorldFixture.OpenMap();

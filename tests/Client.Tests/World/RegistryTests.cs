@@ -26,9 +26,9 @@ public class RegistryTests
         Assert.Same(next, Assert.Single(CObjectBase.GetDicObjects(OT_ACTOR_MONSTER)!).Value);
     }
 
-    /// <summary>On the lower floors of the tower herons are small, and in full session eels are great.</summary>
+    /// <summary>Some maps have smaller or larger creatures than usual.</summary>
     [Theory]
-    [InlineData(0, 1, 1)] // the server says nothing: as its kind
+    [InlineData(0, 1, 1)] // the server sends no size, so the usual one applies
     [InlineData(14, 1, 0.498f)]
     [InlineData(17, 1, 0)]
     public void NamesWarnOfWhoIsStrongerHere(byte level, float red, float green)
@@ -71,7 +71,7 @@ public class RegistryTests
         Assert.Equal([2u, 3, 1], order);
     }
 
-    /// <summary>A town filled piece by piece after its loading screen, and again after each talk.</summary>
+    /// <summary>Characters of a town appeared one after the other after the loading screen, and again after each conversation.</summary>
     [Fact]
     public void AMapIsShownWithEverybodyAndWhoeverStoodAsideIsBackAtOnce()
     {
@@ -146,7 +146,7 @@ public class RegistryTests
         Assert.InRange(Vector3.Distance(new Vector3(20, 1, 15), wolf.Node.Position), 0, 0.6f);
     }
 
-    /// <summary>It trod on the spot behind the other, stopped, and glided to its prey with its first blow.</summary>
+    /// <summary>A creature walked on the spot behind another one, and then slid to its target with the first attack.</summary>
     [Fact]
     public void NobodyWhoStandsBesideTheWayHoldsACreatureUp()
     {

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Skills as the player sees them and as the world has them.</summary>
+/// <summary>Skills in the client and in the server have to be in the same state.</summary>
 public sealed class SkillTests
 {
     private const uint Otter = 901;
@@ -10,14 +10,14 @@ public sealed class SkillTests
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
 
-    /// <summary>It walked on for several steps, while the world had it where it was hit.</summary>
+    /// <summary>A held creature walked on for several steps in the client, although it stood still on the server.</summary>
     [Fact]
     public void ACreatureThatIsHeldStandsStill()
     {
         const uint Stitched = 90014;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // there are no obstacles
         hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 0), new Vector3(46, 1, 22));
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last();
         dumpling.Struck(hero, 0);
@@ -30,7 +30,7 @@ public sealed class SkillTests
         CActorMonster? Seen() => CResManager.s_Instance.FindMonster(dumpling.Id);
     }
 
-    /// <summary>Lessons are silent in a fight, and went out for a stance that was taken on a walk.</summary>
+    /// <summary>Lessons aren't shown in fights. They also disappeared when a player used a buff on a walk.</summary>
     [Fact]
     public void HelpingOneselfIsNoFight()
     {
@@ -42,7 +42,7 @@ public sealed class SkillTests
         Assert.True(Me.IsFighting);
     }
 
-    /// <summary>After signing in again buttons looked ready, and nothing happened.</summary>
+    /// <summary>After signing in again, skills looked ready, but couldn't be used yet.</summary>
     [Fact]
     public void WhatRestsIsKnownAfterSigningInAgain()
     {
@@ -61,10 +61,10 @@ public sealed class SkillTests
         Assert.True(CTimeContentManager.s_Instance.IsSkillCoolTime(Otter));
         double came = hero.Zone.Time;
         Visit.Until(world, () => Array.TrueForAll([Known.PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
-        Assert.InRange(hero.Zone.Time - came, 0, 5); // the stance may be taken again at once
+        Assert.InRange(hero.Zone.Time - came, 0, 5); // this skill can be used again soon
     }
 
-    /// <summary>In reach for an arrow but not for the skill the archer stood still until the frogs had won.</summary>
+    /// <summary>Within range of an ordinary attack, but not of the chosen skill, the archer stood still and did nothing.</summary>
     [Fact]
     public void ASkillThatReachesLessFarThanAStrikeIsUsedAllTheSame()
     {
@@ -75,7 +75,7 @@ public sealed class SkillTests
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         UseRequests.Learn(hero, EbbTide);
         hero.Zone.Spawn(new Herd(0, Known.BellowsFrog, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6.5f, 0, 0)));
-        hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Stitched); // else it comes nearer by itself
+        hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Stitched); // held in place, because it would come nearer otherwise
         Visit.Until(world, static () => CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "the frog");
         Me.Hunt();
         Me.SetAttackTarget(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Single(), forced: false);
@@ -85,7 +85,7 @@ public sealed class SkillTests
 
     [Theory]
     [InlineData(true)]
-    [InlineData(true, true)] // whom no blow is meant for
+    [InlineData(true, true)] // somebody who can't be attacked
     [InlineData(false)]
     public void WhoeverPressesASkillWithoutATargetIsToldSo(bool byHand, bool friendSelected = false)
     {
@@ -101,12 +101,12 @@ public sealed class SkillTests
         Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
     }
 
-    /// <summary>A stranger struck them, and they were to choose a target first.</summary>
+    /// <summary>Players who were attacked by another one were asked to choose a target first.</summary>
     [Fact]
     public void ASkillWithoutATargetIsForWhoeverAttacks()
     {
         using TestWorld world = Begin();
-        UseRequests.Teleport(Figure(world), new Vector3(50, 1, 15)); // players may be fought there
+        UseRequests.Teleport(Figure(world), new Vector3(50, 1, 15)); // players can fight each other there
         Visit.Until(world, static () => !Me.InSafeZone && Me.CanAttack, "free hands");
         CActorPlayer ada = Ada();
         Visit.Until(world, () => ada.InViewport, "her");
@@ -115,7 +115,7 @@ public sealed class SkillTests
         Assert.Same(ada, Me.GetAttackTarget());
     }
 
-    /// <summary>A dumpling sat beside them, and they were to choose a target first.</summary>
+    /// <summary>Players were asked to choose a target first, although a creature was beside them.</summary>
     [Fact]
     public void ASkillWithoutATargetIsForTheNearestCreature()
     {

@@ -9,10 +9,10 @@ public class ThingTests
 
     [Theory]
     [InlineData(IT_MATERIAL, 3, 0, 0u, true)]
-    [InlineData(IT_MATERIAL, 2, 0, 0u, false)] // below the wanted grade
+    [InlineData(IT_MATERIAL, 2, 0, 0u, false)] // below the chosen grade
     [InlineData(IT_WEAPON, 0, 0, Me, true)]
-    [InlineData(IT_WEAPON, 0, 0, 9u, false)] // somebody else's
-    [InlineData(IT_WEAPON, 0, 1, 77u, false)] // another party's
+    [InlineData(IT_WEAPON, 0, 0, 9u, false)] // belongs to another player
+    [InlineData(IT_WEAPON, 0, 1, 77u, false)] // belongs to another party
     [InlineData(IT_WEAPON, 0, 2, 9u, false)]
     [InlineData(IT_CONSUMPTION_BUFF, 7, 0, 0u, false)] // switched off
     [InlineData(IT_RUNE, 0, 0, 0u, true)]
@@ -26,7 +26,7 @@ public class ThingTests
         item.SetOwnerOID(loot, owner, GameTimer.GetServerTime());
         Assert.Equal(picked, item.CanAutoPicking());
         CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 0;
-        Assert.Equal(picked && (EItemType)type == IT_RUNE, item.CanAutoPicking()); // the others need room in the bag
+        Assert.Equal(picked && (EItemType)type == IT_RUNE, item.CanAutoPicking()); // all other items need free room in the bag
     }
 
     [Fact]
@@ -78,14 +78,14 @@ public class ThingTests
         Assert.False(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), onlyMap: false, portal: false));
 
         gate.OnStateChange(available: true, on: true, GameTimer.GetServerTime());
-        Assert.True(gate.IsAnimationPlaying("Off_ing")); // backwards, for want of one of its own
+        Assert.True(gate.IsAnimationPlaying("Off_ing")); // played backwards, because closing has no animation of its own
         Assert.True(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), onlyMap: false, portal: false));
-        Assert.False(gate.CanInteraction); // it has to rest
+        Assert.False(gate.CanInteraction); // it needs a pause first
         WorldFixture.Run(1.2f);
         Assert.Equal("On", gate.SelectAnimation("no such movement", immediately: false, loop: false));
     }
 
-    /// <summary>Automatic play bent down once more at once, and read that somebody else was quicker.</summary>
+    /// <summary>Automatic play used the object again at once, and was told that somebody else had been faster.</summary>
     [Fact]
     public void AThingIsNotBegunAnewBeforeItsAnswerComes()
     {

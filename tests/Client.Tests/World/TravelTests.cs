@@ -3,7 +3,7 @@ using static Tiv.Traveller;
 
 namespace Tiv;
 
-/// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
+/// <summary>Journeys from map to map, wished by the player or ordered by the server.</summary>
 public sealed class TravelTests
 {
     private const uint CloseTheDoor = 1000015;
@@ -22,7 +22,7 @@ public sealed class TravelTests
         Go(world, castle);
     }
 
-    /// <summary>A keeper ran to the inner side of the wall, and stood there as long as the door did.</summary>
+    /// <summary>With automatic fighting, a defender ran to the inner side of the wall and stayed there while the gate was closed.</summary>
     [Fact]
     public void WhoeverFightsByThemselvesLeavesThoseBehindAClosedDoorAlone()
     {
@@ -48,7 +48,7 @@ public sealed class TravelTests
         Visit.Until(world, player.HaveAttackTarget, "somebody to fight");
     }
 
-    /// <summary>The nearest place to it was outside the wall, below the keepers: there the way ended, and many a potion with it.</summary>
+    /// <summary>The nearest place to the target was outside of the wall, where the character stopped and was attacked.</summary>
     [Fact]
     public void TheBoardLeadsNobodyToWhatAClosedGateCutsOff()
     {
@@ -68,14 +68,14 @@ public sealed class TravelTests
         Visit.Until(world, Leads, "a way in");
         Assert.True(March());
         player.Visit(player.Node.Position - Vector3.UnitX);
-        Assert.Null(player.Wish.MoveTower); // they turned back to the lantern by themselves
+        Assert.Null(player.Wish.MoveTower); // the character had turned back to the lantern automatically
 
         bool Leads() => Navigation.Leads(player.Node.Position, lantern, 3);
 
         bool March() => player.MarchTo(new SMoveTower(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY)) && player.IsTargetMoving;
     }
 
-    /// <summary>The next round began while its winners still read how the last one had ended.</summary>
+    /// <summary>Winners were still reading the result when the next round began without them.</summary>
     [Fact]
     public void WhoeverWinsARoundIsCalledToTheNextOne()
     {
@@ -94,7 +94,7 @@ public sealed class TravelTests
         bool IsCalled() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == call);
     }
 
-    /// <summary>Over the result one still read what to do.</summary>
+    /// <summary>The task of the war was still shown over its result.</summary>
     [Theory]
     [InlineData("siege", "next", "Text_Siege_CrewsTask")]
     [InlineData("oar", "win", "Text_Oar_Task")]
@@ -118,7 +118,7 @@ public sealed class TravelTests
         bool IsRead() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<CUIWarTask>()).Any(panel => panel.Node.ActiveBelow<Label>().Exists(label => label.Text == CLocalization.GetValue(task)));
     }
 
-    /// <summary>Whoever is paid to fight learns nobody's name, and is nobody.</summary>
+    /// <summary>Hired helpers don't see names, and their own isn't shown either.</summary>
     [Fact]
     public void AHelperInAWarSeesSidesAndNumbers()
     {
@@ -131,7 +131,7 @@ public sealed class TravelTests
         string crew = CGameUtility.GetSiegeWarTeam(side);
         Assert.StartsWith(crew, CActorMyPlayer.s_Instance.GetName(), StringComparison.Ordinal);
         Assert.StartsWith(crew, CResManager.s_Instance.FindPlayer(friend.Id)!.GetName(), StringComparison.Ordinal);
-        Assert.True(((CNetData.CPlayerData)Figure(world).Record()).m_blMercenary); // as others see it
+        Assert.True(((CNetData.CPlayerData)Figure(world).Record()).m_blMercenary); // as other players see the helper
 
         int asked = 0;
         Net.Boxed.Add(box => asked += box.Title == CLocalization.GetValue("Text_SiegeWarTapsMS") ? 1 : 0);
@@ -139,11 +139,11 @@ public sealed class TravelTests
         Cut(world);
         Visit.Until(world, () => asked > 0, "the way back");
         Stands(world, Home);
-        Assert.Empty(Net.NetData.m_Chat_Combat); // the next war has orders of its own
+        Assert.Empty(Net.NetData.m_Chat_Combat); // messages of this war don't belong to the next one
         Assert.Equal(1, asked);
     }
 
-    /// <summary>The way back is counted down; a question beside it was still open when the helper stood there again.</summary>
+    /// <summary>After the sides had changed, the helper was asked to come to the castle, although they were already back.</summary>
     [Fact]
     public void AHelperWhoChangesSidesIsNotAskedToCome()
     {
@@ -155,7 +155,7 @@ public sealed class TravelTests
         bool back = false;
         Net.SiegeWarTold.Add(news => back |= news == CNetHandler.ESiegeWarNews.ComeBack);
         world.Answers.Run("siege next");
-        world.Answers.Run("siege fell 1019921"); // the keepers' lantern
+        world.Answers.Run("siege fell 1019921"); // the lantern of the defenders
         Visit.Until(world, static () => Net.NetData.SiegeWarManager.m_bSiegeWarReJoin, "the other side");
         Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
         Cut(world);
@@ -163,7 +163,7 @@ public sealed class TravelTests
         Assert.Empty(boxes);
     }
 
-    /// <summary>Each map asked again, and in the next war, for its own guild, the player was still somebody's helper.</summary>
+    /// <summary>The helper was asked again on each map, and still counted as hired in the next war.</summary>
     [Fact]
     public void AHelperWhoseCrewIsOutIsAskedOnceAndHiredUntilTheWarIsOver()
     {
@@ -172,7 +172,7 @@ public sealed class TravelTests
         Net.Boxed.Add(boxes.Add);
         Hire(world);
         world.Answers.Run("siege next");
-        world.Answers.Run("siege fell 1019922"); // the first crew's lantern
+        world.Answers.Run("siege fell 1019922"); // the lantern of the first attacking guild
         int refusals = CNotice.Refusals;
         boxes.Single().Answered!(true);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the refusal");
@@ -197,7 +197,7 @@ public sealed class TravelTests
         Stands(world, Home);
     }
 
-    /// <summary>Nobody saw the news, and the player stood at the castle on no side until the war was over.</summary>
+    /// <summary>If the sides changed during the loading screen, the player stood at the castle without a side until the end of the war.</summary>
     [Fact]
     public void SidesThatChangeWhileTheCastleLoadsTakeThePlayerAlong()
     {
@@ -209,7 +209,7 @@ public sealed class TravelTests
         Visit.Until(world, static () => Net.NetData.m_SiegeWarJoinInfo.Value != null, "the war");
         Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
         Visit.Until(world, () => Net.Journey is Journey.Loading && Net.MapID == castle && Figure(world).Team != 0, "the loading screen");
-        world.World.Get<Siege>().Happen(Figure(world), ["fell", "1019921"]); // the keepers' lantern
+        world.World.Get<Siege>().Happen(Figure(world), ["fell", "1019921"]); // the lantern of the defenders
         Stands(world, Home);
         Stands(world, castle);
         Assert.Equal(Keepers, Figure(world).Team);
@@ -228,7 +228,7 @@ public sealed class TravelTests
         Stands(world, Home);
 
         world.World.Faults.LoseAt = Protocol.CS_ZONE_ENTER_REQ;
-        Figure(world).OpenWay(Frogs); // paid for
+        Figure(world).OpenWay(Frogs); // already paid for
         Go(world, Frogs);
     }
 
@@ -287,7 +287,7 @@ public sealed class TravelTests
         Assert.Equal((int)Figure(world).Form, CActorMyPlayer.s_Instance.PetTransIndex);
     }
 
-    /// <summary>Whoever was led to the gardens ran through the stall keeper.</summary>
+    /// <summary>The way to the gardens led through a character at a stall.</summary>
     [Fact]
     public void TheWayToTheGardensKeepsOffTheStallKeeper()
     {
@@ -304,7 +304,7 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>Newcomers ran behind its crown on their way to the first fight.</summary>
+    /// <summary>The way to the gardens led behind a tree, which hid new players.</summary>
     [Fact]
     public void TheWayToTheGardensLeadsBeforeTheWillow()
     {
@@ -315,7 +315,7 @@ public sealed class TravelTests
         Assert.All(way, static corner => Assert.True(corner.X + corner.Z < 77, $"{corner}"));
     }
 
-    /// <summary>A lantern hung beside him, but its post stood before him.</summary>
+    /// <summary>The post of a lantern hid the character.</summary>
     [Fact]
     public void NoLampStandsBeforeTheFerryman()
     {
@@ -334,7 +334,7 @@ public sealed class TravelTests
         CMainCamera.s_Instance.CameraHold = false;
     }
 
-    /// <summary>Only the small hand above it did anything: the hero ended up standing in the grass.</summary>
+    /// <summary>Only the small icon above the object could be tapped. A tap on the object itself made the character walk into it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -354,12 +354,12 @@ public sealed class TravelTests
         Touch(thing!.Node.Position + new Vector3(0, 0.2f, 0));
         if (grows)
         {
-            Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first one chooses it
+            Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first tap selects it
         }
         Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
         if (grows)
         {
-            uint grass = thing.m_nID; // what showed it may show something else afterwards
+            uint grass = thing.m_nID; // its object may be used for something else afterwards
             ConnectionBoxes.Attach(Net);
             world.Answers.Run("cut");
             Visit.Until(world, static () => CActorMyPlayer.s_Instance.Operation == null, "the end of the line");
@@ -370,7 +370,7 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>One tap beside where one steers, and one of the day's two entries was gone, or the price of the fight.</summary>
+    /// <summary>One accidental tap on a quest led out of a dungeon, and cost one of the day's two visits or the reward.</summary>
     [Theory]
     [InlineData(23, 203, "Leave_Entry", 1)]
     [InlineData(41, 213, "Leave_Reward")]
@@ -393,7 +393,7 @@ public sealed class TravelTests
         static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
     }
 
-    /// <summary>Whoever had the silvergrass already still walked to the ferry ring at the other end of the town, and only there turned back to hand it over.</summary>
+    /// <summary>Players who already had the needed item were led to the place where it grows, and only then back.</summary>
     [Fact]
     public void AnErrandThatIsDoneAlreadyLeadsNobodyAway()
     {
@@ -405,7 +405,7 @@ public sealed class TravelTests
         Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(GrassIsMoney)?.m_nQuestIndex == GrassIsMoney && CNetData.s_Instance.GetItemTotleCount(grass) >= 40, "the quest");
         Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        world.Answers.Run("teleport 45,40"); // beside her
+        world.Answers.Run("teleport 45,40"); // beside the character who waits for the item
         Visit.Until(world, () => player.CanMove && Vector3.Distance(player.Node.Position, dalnae) < 4, "the way to her");
         Net.cs_quest_ing_req(GrassIsMoney);
         float farthest = 0;
@@ -417,7 +417,7 @@ public sealed class TravelTests
         Assert.InRange(farthest, 0, 8);
     }
 
-    /// <summary>The player walked under the awning, and had to touch the seller besides.</summary>
+    /// <summary>A tap on a stall made the character walk under its awning, and players had to tap the seller as well.</summary>
     [Theory]
     [InlineData(46.6f, 40.6f, 45, 43)]
     [InlineData(26.6f, 35.4f, 29, 34)]
@@ -432,7 +432,7 @@ public sealed class TravelTests
         Visit.Until(world, static () => CUIManager.s_Instance.IsWindowInUse, "the wares");
     }
 
-    /// <summary>Two stood in each other as they talked, also where a counter or a wall leaves little room.</summary>
+    /// <summary>During conversations, two characters stood inside each other, also where a counter or a wall leaves little room.</summary>
     [Theory]
     [InlineData(1000002, 421)]
     [InlineData(1200004, 422)]
@@ -452,14 +452,14 @@ public sealed class TravelTests
         Assert.InRange(CGameUtility.Flat(player.Node.Position - person).Length(), 1.8f, 4);
     }
 
-    /// <summary>Whoever walked off to look round the village was turned back as soon as the key was up.</summary>
+    /// <summary>When players walked away from the quest to look around, the character turned back as soon as they released the key.</summary>
     [Fact]
     public void WhoeverLooksRoundIsLeftAMomentAndWhoeverWalksAwayIsLeftAlone()
     {
         using TestWorld world = Begin();
         world.Answers.Run($"quest {Known.GardenTrouble}");
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_nQuestIndex == Known.GardenTrouble, "the quest");
-        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // others see the dumplings from afar, and go for them
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // at a higher level, the character would notice the creatures from afar and run to them
         Net.cs_quest_ing_req(Known.GardenTrouble);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.IsTargetMoving, "the way to the gardens");
@@ -474,10 +474,10 @@ public sealed class TravelTests
             player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
         }
         player.UpdateJoystick(GestureState.Ended, Vector2.Zero);
-        Assert.IsType<Pursuit.Nothing>(player.Pursuit); // that was no mere look round
+        Assert.IsType<Pursuit.Nothing>(player.Pursuit); // the player has walked too far for just looking around
     }
 
-    /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
+    /// <summary>A quest that begins automatically may not ask any question, because nobody may be there to answer.</summary>
     [Fact]
     public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
     {
@@ -490,7 +490,7 @@ public sealed class TravelTests
         Assert.False(CMessageBox.isVisible);
     }
 
-    /// <summary>Half a minute after they had paid for the snow, the fifth snail was gone and they stood at home.</summary>
+    /// <summary>After paying for a dungeon, players were led home when the quest's last creature had fallen.</summary>
     [Fact]
     public void WhoeverPaidForAPlaceMayLookRoundThere()
     {
@@ -499,10 +499,10 @@ public sealed class TravelTests
         Assert.Null(CQuestManager.Pursued);
         Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
         CQuestManager.s_Instance.StartQuest(CloseTheDoor);
-        Assert.False(IsTold("Text_Quest_MayStay")); // it stood over the way home
+        Assert.False(IsTold("Text_Quest_MayStay")); // this message covered the question about the way home
     }
 
-    /// <summary>They stood among it, and it lay there for ever.</summary>
+    /// <summary>The last dropped items stayed on the ground for ever, although the character stood beside them.</summary>
     [Fact]
     public void WhoeverStaysPicksUpWhatFellLast()
     {
@@ -523,7 +523,7 @@ public sealed class TravelTests
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
     }
 
-    /// <summary>Quests lead everywhere, but a shopkeeper on the map was only a name, and a creature's portrait only a picture.</summary>
+    /// <summary>A tap on a shopkeeper or a creature on the map did nothing.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -552,7 +552,7 @@ public sealed class TravelTests
         Stands(world, dungeon);
     }
 
-    /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
+    /// <summary>Players were offered paid journeys that led away from their quest.</summary>
     [Theory]
     [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]
     [InlineData(Home, 45, 43, (int)EQuestState.QS_ING, false)]
@@ -570,7 +570,7 @@ public sealed class TravelTests
         Assert.Equal(offered, CQuestManager.GetQuestWarpId(Known.GardenTrouble, (uint)state) != 0);
     }
 
-    /// <summary>The last corner lay beside Ganwol: whoever came round it stood inside him.</summary>
+    /// <summary>The last corner of the path was beside a character, so the player's character stopped inside them.</summary>
     [Fact]
     public void WhoeverComesRoundACornerStopsAsFarAwayAsOthers()
     {
@@ -580,8 +580,8 @@ public sealed class TravelTests
     }
 
     /// <summary>
-    /// "Click it to attack", said the hint, far away from them, and the character did it all by itself. For the soup it only said again where
-    /// that was sold.
+    /// A hint told players to click creatures that were still far away, although the character attacked them automatically. For
+    /// an item to buy, it only repeated where to buy it.
     /// </summary>
     [Theory]
     [InlineData(1000002, 46, 20)]
@@ -593,7 +593,7 @@ public sealed class TravelTests
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(45, 43)));
         world.Answers.Run($"quest {quest}");
         Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest, "the quest");
-        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // later nobody has to be told how to fight
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // at higher levels, players aren't told how to fight
         Net.cs_quest_ing_req(quest);
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the hint");
         CUIManager.s_Instance.GetWindow<CUIQuestDialogue>()!.Escape();
@@ -605,11 +605,11 @@ public sealed class TravelTests
         {
             CQuestManager.s_Instance.QuestCountChange(quest, 1);
             CQuestManager.s_Instance.StartQuest(quest);
-            Visit.Until(world, me.HaveAttackTarget, "the next one"); // it knows how by now
+            Visit.Until(world, me.HaveAttackTarget, "the next one"); // the player has learnt how to fight, so the character continues automatically
         }
     }
 
-    /// <summary>The hero went on picking, and the heap beside the plant grew.</summary>
+    /// <summary>With a full bag, the character continued to gather, and everything fell on the ground.</summary>
     [Fact]
     public void NobodyGathersIntoAFullBag()
     {
@@ -626,7 +626,7 @@ public sealed class TravelTests
         Assert.IsType<Pursuit.Nothing>(CActorMyPlayer.s_Instance.Pursuit);
     }
 
-    /// <summary>The hero went on to the plant, and picked it.</summary>
+    /// <summary>After the player had stopped the quest, the character still walked to its plant and gathered it.</summary>
     [Fact]
     public void WhoeverLetsAQuestGoLeavesItsPlantAlone()
     {
@@ -645,7 +645,7 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>Bottles were used up while one read, and afterwards one stood among frogs.</summary>
+    /// <summary>Creatures attacked players who were reading a conversation.</summary>
     [Fact]
     public void WhoeverTalksIsLetBe()
     {
@@ -664,7 +664,7 @@ public sealed class TravelTests
         Assert.True(hero.Health >= health && follower.IsAlive);
     }
 
-    /// <summary>"Go to the castle?" was still asked when the castle was quiet again.</summary>
+    /// <summary>After the war had ended, the question "Go to the castle?" was still open.</summary>
     [Fact]
     public void AQuestionThatLeadsToAWarEndsWithIt()
     {
@@ -698,14 +698,14 @@ public sealed class TravelTests
         Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 1);
     }
 
-    /// <summary>Every half minute the character stood still instead, and nobody got away from a creature that struck them.</summary>
+    /// <summary>When an automatic buff was due, the character stopped walking, and couldn't get away from creatures.</summary>
     [Theory]
     [InlineData("to a place")]
     [InlineData("to clay")]
     [InlineData("away from a creature")]
     public void ASkillThatIsUsedByItselfEndsNoWalk(string walk)
     {
-        COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF; // the test does it when it is time
+        COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF; // the test uses the buff itself
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 goal = player.Node.Position + new Vector3(5, 0, 5);
@@ -735,7 +735,7 @@ public sealed class TravelTests
         Assert.True(isThere);
     }
 
-    /// <summary>In a fight a skill after a touched place never came, and a place after a skill was forgotten.</summary>
+    /// <summary>During a fight, a skill used after a tap on the ground never came, and a tap on the ground after a skill was forgotten.</summary>
     [Theory]
     [InlineData("a skill after a place")]
     [InlineData("a place after a skill")]
@@ -771,7 +771,7 @@ public sealed class TravelTests
         Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PortersStance));
     }
 
-    /// <summary>The stick was dead until the next dash.</summary>
+    /// <summary>If a dash was interrupted before it began, the joystick didn't work until the next dash.</summary>
     [Fact]
     public void WhoeverIsInterruptedBeforeADashCanWalk()
     {
@@ -782,7 +782,7 @@ public sealed class TravelTests
         player.SelectedObject(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist));
         player.AddNextSkill(Known.PoleVault, byHand: true);
         Push();
-        Assert.False(player.IsMoving); // it is about to leap
+        Assert.False(player.IsMoving); // the dash is about to begin
         player.ResetControl(resetAttackTarget: true);
         Push();
         Assert.True(player.IsMoving);
@@ -790,13 +790,13 @@ public sealed class TravelTests
         void Push() => player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
     }
 
-    /// <summary>It ended after a step, or went on at a walk.</summary>
+    /// <summary>The dash ended after one step, or continued at walking speed.</summary>
     [Fact]
     public void AVaultLeadsToItsTarget()
     {
         using TestWorld world = Begin();
         UseRequests.Learn(Figure(world), Known.PoleVault);
-        UseRequests.Teleport(Figure(world), new Vector3(52, 1, 28)); // nobody and nothing stands in the way there
+        UseRequests.Teleport(Figure(world), new Vector3(52, 1, 28)); // there are no obstacles
         uint called = CallDumpling(Figure(world), new Vector3(57, 0, 28)).Id;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;
@@ -806,10 +806,10 @@ public sealed class TravelTests
         Visit.Until(world, () => Figure(world).Leap != default, "the leap");
         Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");
         Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
-        Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName); // its blow is still to be seen
+        Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName); // the attack at its end is still shown
     }
 
-    /// <summary>It was refused, and the one whom the player was fighting was forgotten.</summary>
+    /// <summary>If the dash couldn't be used yet, the character also stopped its present fight.</summary>
     [Fact]
     public void WhoeverVaultsTooEarlyGoesOnFighting()
     {
@@ -829,7 +829,7 @@ public sealed class TravelTests
         Assert.Equal((dumpling.Id, default), (player.GetAttackTarget()?.m_nID, hero.Leap));
     }
 
-    /// <summary>A blow that had been begun before still landed, and whoever fights back by themselves ran all the way to its creature.</summary>
+    /// <summary>After a journey on the same map, an attack that was already on its way still hit, and the character ran back to the creature to defend itself.</summary>
     [Fact]
     public void WhoeverTravelsFromAFightStaysWhereTheyAre()
     {
@@ -850,8 +850,8 @@ public sealed class TravelTests
     }
 
     /// <summary>
-    /// With an opponent before them they were told to choose a target first, or led to a creature. Whoever pressed a step beside the
-    /// one they fought walked off, and before the round one could fell those who waited.
+    /// In a war, the attack button asked players to choose a target or led them to a creature, although opponents were near. A
+    /// press beside an opponent made the character walk away, and fighters who were waiting for the start could be attacked.
     /// </summary>
     [Fact]
     public void InAWarTheAttackButtonFindsOpponentsAsSoonAsItBegins()
@@ -875,7 +875,7 @@ public sealed class TravelTests
         }, "opponents");
         Assert.False(me.SearchAttackButton());
         Next(EWorldSiegeWarState.STARTED);
-        CNetData.s_Instance.MonarchWar.m_eState.OnNext(EMonarchWarState.MS_WAR_ENTER); // others wait elsewhere
+        CNetData.s_Instance.MonarchWar.m_eState.OnNext(EMonarchWarState.MS_WAR_ENTER); // for another war, players are waiting elsewhere
         Vector3 place = opponents[0].Node.Position + 3 * CGameUtility.FlatDirection(opponents[0].Node.Position, me.Node.Position);
         world.Answers.Run(FormattableString.Invariant($"teleport {place.X},{place.Z}"));
         Visit.Until(world, () => Vector3.Distance(me.Node.Position, place) < 2 && me.SearchAttackButton(), "somebody to fight");
@@ -892,7 +892,7 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>Whoever looked through the bag or the emoticons while a quest led on saw them closed by the next map.</summary>
+    /// <summary>The change of map closed the window that the player was using.</summary>
     [Theory]
     [InlineData(nameof(UI_UID.Equip))]
     [InlineData(nameof(UI_UID.EmoticonPopup))]
@@ -909,7 +909,7 @@ public sealed class TravelTests
         Stands(world, Shallows);
     }
 
-    /// <summary>She stood still before the portal, although only the price had been too high.</summary>
+    /// <summary>After declining a paid journey, the character stopped in front of the portal instead of walking on.</summary>
     [Fact]
     public void WhoeverDeclinesToPayWalksOn()
     {
@@ -923,7 +923,7 @@ public sealed class TravelTests
         Assert.False(CMessageBox.isVisible);
     }
 
-    /// <summary>The quest was tapped again and again, and its hero stood still within the portal.</summary>
+    /// <summary>After a refused journey, further taps on the quest did nothing, because the character was already inside the portal.</summary>
     [Fact]
     public void WhoeverIsRefusedAtAPortalCanTryItAgain()
     {
@@ -937,7 +937,7 @@ public sealed class TravelTests
         Stands(world, Shallows);
     }
 
-    /// <summary>The stance came first, and the press on the quest seemed to have done nothing.</summary>
+    /// <summary>The character first used a buff, so a press on the quest seemed to do nothing.</summary>
     [Fact]
     public void WhoeverSetsOutOnAnErrandWalksAtOnce()
     {
@@ -952,7 +952,7 @@ public sealed class TravelTests
         Assert.InRange(Vector3.Distance(start, player.Node.Position), 2, 20);
     }
 
-    /// <summary>Sent away while she fell, she stood in town unseen: the end of the fall had come after her.</summary>
+    /// <summary>If the character was revived before the animation of its fall had ended, it became invisible.</summary>
     [Fact]
     public void WhoeverGetsUpBeforeTheFallIsOverStaysInSight()
     {
@@ -967,7 +967,7 @@ public sealed class TravelTests
         Assert.False(player.MaterialFxRunning);
     }
 
-    /// <summary>A quest had led her onto the gate, where she looked at the map and paid for another way. The gate was quicker.</summary>
+    /// <summary>While the character stood in a portal, the player paid for a journey with the map. The portal was faster, and led to another place.</summary>
     [Fact]
     public void APaidJourneyEndsWhereItSaysAlsoFromWithinAGate()
     {
@@ -983,7 +983,7 @@ public sealed class TravelTests
         Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
     }
 
-    /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
+    /// <summary>If creatures pushed the character aside in a fight, the server had it at another place.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()
     {
@@ -1000,12 +1000,12 @@ public sealed class TravelTests
         Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 0.5f);
     }
 
-    /// <summary>Half of the ground around a lamp took no tap, and from there every blow seemed to have a wall before it.</summary>
+    /// <summary>Near a lamp, taps on the ground did nothing, and attacks were refused as if there were a wall.</summary>
     [Fact]
     public void BesideALampOneWalksAndStrikesAsAnywhereElse()
     {
         using TestWorld world = Begin();
-        var lamp = new Vector3(29, 0, 25); // of the square
+        var lamp = new Vector3(29, 0, 25); // the lamp on the square
         Assert.False(Navigation.Ground!.IsOpen(lamp));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.CanMove, "the first moments");
@@ -1024,7 +1024,7 @@ public sealed class TravelTests
         Assert.Empty(dead);
     }
 
-    /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
+    /// <summary>A question of the server that was shown at the login failed, because its window no longer existed.</summary>
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoadingAndSomethingIsAsked()
     {
@@ -1037,7 +1037,7 @@ public sealed class TravelTests
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
-    /// <summary>Whoever had left a window open came back to the login and read nothing; after a night's hunt, only that nobody had been there.</summary>
+    /// <summary>Players who came back after a long absence weren't told at the login what had happened to their character.</summary>
     [Fact]
     public void WhoeverWasAwayReadsAtTheLoginWhatHappenedMeanwhile()
     {
@@ -1053,7 +1053,7 @@ public sealed class TravelTests
         Assert.True(CMessageBox.IsAsked("The plan is finished.\n" + CLocalization.Format("Text_Death_At", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(fell))) + "\n" + CLocalization.GetValue("msg_pause_longtime")));
     }
 
-    /// <summary>A quest of the Shallows begins near the portal to them.</summary>
+    /// <summary>Begins a quest that leads through the portal to the Shallows.</summary>
     private static void LeadToTheFord(TestWorld world)
     {
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(16, 43)));
@@ -1062,7 +1062,7 @@ public sealed class TravelTests
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
     }
 
-    /// <summary>What a greater one had interrupted was dropped, and "You're being taken to Clog Beach." was said there.</summary>
+    /// <summary>News interrupted by a journey was never shown again, while the announcement of the journey was repeated after the arrival.</summary>
     [Fact]
     public void NewsThatNobodyHasReadOutlastsAJourneyUnlessItIsPast()
     {
@@ -1085,7 +1085,7 @@ public sealed class TravelTests
         Assert.True(looks > 400);
     }
 
-    /// <summary>"Your bid has won." was never told: its turn came while a map was loaded. What was to be said about the old map isn't news any more.</summary>
+    /// <summary>News whose turn came during a loading screen was never shown. News about the old map isn't needed any more.</summary>
     [Fact]
     public void NewsThatWaitsBehindOtherNewsOutlastsAJourney()
     {
@@ -1107,7 +1107,7 @@ public sealed class TravelTests
         CActorMyPlayer.s_Instance.OnPicking(new Vector2(touch.X, touch.Y));
     }
 
-    /// <summary>The castle for which somebody has hired the player.</summary>
+    /// <summary>Lets a guild hire the player, and returns the castle for which it fights.</summary>
     private static uint Hire(TestWorld world)
     {
         world.Answers.Run("castle war");
@@ -1120,7 +1120,7 @@ public sealed class TravelTests
         return castle;
     }
 
-    /// <summary>Loses the line, until the player stands somewhere again.</summary>
+    /// <summary>Breaks the connection, and waits until the player is back on a map.</summary>
     private static void Cut(TestWorld world)
     {
         bool back = false;

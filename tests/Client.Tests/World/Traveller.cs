@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>Leads the player from map to map, for tests that look on.</summary>
+/// <summary>Leads the player from map to map, for other tests.</summary>
 internal static class Traveller
 {
     public const uint Home = CNetHandler.BASE_MAP, LightsOverTheFord = 1000004, Shallows = 1;
@@ -17,12 +17,12 @@ internal static class Traveller
         return world;
     }
 
-    /// <summary>It stands there as news.</summary>
+    /// <summary>Whether a text is shown as news.</summary>
     public static bool IsTold(string key) => Reads(CLocalization.GetValue(key));
 
     public static bool Reads(string text) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
 
-    /// <summary>It belongs to no herd.</summary>
+    /// <summary>Lets a creature appear that doesn't belong to the map.</summary>
     public static Monster CallDumpling(Hero hero, Vector3 to)
     {
         hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(to));
@@ -37,7 +37,7 @@ internal static class Traveller
         Stands(world, map);
     }
 
-    /// <summary>On that map, with the loading screen gone.</summary>
+    /// <summary>Waits until the player is on a map, without a loading screen.</summary>
     public static void Stands(TestWorld world, uint map) =>
         Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == map && !Net.Disconnected.Value && !CLoading.Background, $"map {map}");
 }

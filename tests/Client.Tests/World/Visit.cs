@@ -2,12 +2,12 @@ using Tiv.Content;
 
 namespace Tiv;
 
-/// <summary>The client itself, without a window, in a local world.</summary>
+/// <summary>Runs the client without a window in a local world.</summary>
 internal static class Visit
 {
     private const float FrameLength = 0.05f;
 
-    /// <summary>Up to the first map. Whoever calls it says which character it is.</summary>
+    /// <summary>Enters the world up to the first map. The caller chooses the character.</summary>
     public static void Enter(TestWorld world)
     {
         string content = ContentFolder.Find();
@@ -23,7 +23,7 @@ internal static class Visit
         Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
     }
 
-    /// <summary>As the ready-made character of the world.</summary>
+    /// <summary>Enters as the world's ready-made character.</summary>
     public static void EnterWritten(TestWorld world)
     {
         CNetHandler net = CNetHandler.s_Instance;
@@ -31,7 +31,7 @@ internal static class Visit
         Enter(world);
     }
 
-    /// <summary>What is on its way arrives between two frames, however busy the machine is.</summary>
+    /// <summary>Runs one frame. All messages arrive between two frames, however slow the computer is.</summary>
     public static void Frame(TestWorld world, float length)
     {
         FreshStateAttribute.Loop.Step(length);

@@ -2,7 +2,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-/// <summary>What the player wants last is what the character does.</summary>
+/// <summary>The character does what the player wished last.</summary>
 public sealed class WishTests
 {
     private const uint Silvergrass = 151, Shallows = 1;
@@ -10,7 +10,7 @@ public sealed class WishTests
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
 
-    /// <summary>Where pictures come slowly no mark is shown on the ground, and whoever touched it stayed in the fight.</summary>
+    /// <summary>With a low frame rate, a tap on the ground during a fight was ignored.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -19,7 +19,7 @@ public sealed class WishTests
         const float Slow = 0.15f;
         using TestWorld world = FightTests.Begin();
         CActorMonster dumpling = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 2));
-        Pass(world, 6, Slow); // so long it takes until that is known
+        Pass(world, 6, Slow); // the time until the result is known
         if (automatic)
         {
             Me.Hunt();
@@ -27,7 +27,7 @@ public sealed class WishTests
         Me.SetAttackTarget(dumpling, forced: true);
         while (Me.CanMove)
         {
-            Visit.Frame(world, Slow); // up to a blow: the walk waits for its end
+            Visit.Frame(world, Slow); // until an attack begins; the character only walks after it
         }
         Vector3 place = Me.Node.Position - new Vector3(6, 0, 0);
         Me.Visit(place);
@@ -38,7 +38,7 @@ public sealed class WishTests
         }
     }
 
-    /// <summary>For a second they ran on, away from whom they had just been told to fight.</summary>
+    /// <summary>After a press on the attack button, the character walked on for a second before it turned back.</summary>
     [Fact]
     public void TheAttackButtonTurnsWhoeverWalksAwayAtOnce()
     {
@@ -54,7 +54,7 @@ public sealed class WishTests
 
     public enum Then { Look, Attack, Walk }
 
-    /// <summary>A mere look at somebody ended the harvest, and the attack button waited for its end.</summary>
+    /// <summary>Selecting another character ended the gathering, and the attack button only worked after it.</summary>
     [Theory]
     [InlineData(Then.Look, true)]
     [InlineData(Then.Attack, false)]
@@ -87,7 +87,7 @@ public sealed class WishTests
         Assert.Equal(goesOn, Me.Operation != null);
     }
 
-    /// <summary>In the order of the wish: what stays (=), what is over (-), and what is wanted instead (+).</summary>
+    /// <summary>For each part of the earlier wish: what stays (=), what is over (-), and what is wanted instead (+).</summary>
     [Fact]
     public void ALaterWishEndsNoMoreOfTheEarlierOneThanItMeans()
     {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>An open map of 40 by 40 cells at height 1, and models that can do the movements they are given.</summary>
+/// <summary>An empty map of 40 by 40 cells at height 1, with simple models that have the given animations.</summary>
 internal static class WorldFixture
 {
     private const int Size = 40;
@@ -20,10 +20,10 @@ internal static class WorldFixture
         return map;
     }
 
-    /// <summary>As if its server had let the player in, or a war there had ended.</summary>
+    /// <summary>Puts the player on the map, as if the server had let them in, or as if a war there had ended.</summary>
     public static void Stand(bool over = false) => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here(Over: over));
 
-    /// <summary>As if the map were that one of the tables.</summary>
+    /// <summary>Lets the map count as another one of the tables.</summary>
     public static void Rename(uint map, EZoneType? zone = null)
     {
         CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
@@ -31,13 +31,13 @@ internal static class WorldFixture
         typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, row);
     }
 
-    /// <summary>The tables take the assets for themselves; call it after them.</summary>
+    /// <summary>Sets the models. Call it after the tables are loaded, because they need the real assets.</summary>
     public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);
 
-    /// <summary>Models whose parts have these names.</summary>
+    /// <summary>Sets models whose parts have these names.</summary>
     public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand", "Death"], parts);
 
-    /// <summary>Everything that is shown draws itself anew.</summary>
+    /// <summary>Draws everything that is visible.</summary>
     public static void Draw()
     {
         News.Tell();
@@ -48,7 +48,7 @@ internal static class WorldFixture
     {
         for (float left = seconds; left > 1e-4f; left -= 0.05f)
         {
-            News.Tell(); // no clock tells the seconds here
+            News.Tell(); // no clock runs here that would announce each second
             FreshStateAttribute.Loop.Step(Math.Min(left, 0.05f));
         }
     }
