@@ -3,7 +3,7 @@ namespace Tiv.Engine;
 public class ShadowTests : TestWorld
 {
     [Theory]
-    [InlineData(0, 6)] // the shadow's strength at one place
+    [InlineData(0, 6)] // all shadows in one place, so each gets only a share of the darkness
     [InlineData(20, 1)]
     public void AHerdDarkensTheGroundNoMoreThanOne(float apart, int sharing)
     {

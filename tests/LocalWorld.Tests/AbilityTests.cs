@@ -100,7 +100,7 @@ public sealed class AbilityTests() : HeroTests("walker")
         _player.GoTo(1, 0); // the reeds of this map reduce damage by a further twelve per cent
         Assert.Equal(0.15f, _hero.Reduction);
         Assert.Equal(15_000, _player.Me.m_Ability.m_nReduce_DMG);
-        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // without this message, other players would still see the old health
+        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // the new values come before this message, because clients only ask for them when they first enter the world
         Assert.Equal(15_000, _player.Seen.FindLast(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_ABILITY_ACK)!.Get<CNetData.CAbilityValueData>().m_nReduce_DMG);
         _player.GoTo(4, 0);
         Assert.Equal(0.03f, _hero.Reduction);

@@ -199,7 +199,7 @@ public sealed class GrowthTests
         player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(Known.RuneOfSparks); });
         dissolved = player.Expect(Protocol.SC_RUNE_DISSOLVE_ACK);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // the window says that all of this is found
+        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // the amount that the window names for this grade
 
         int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
 

@@ -38,7 +38,7 @@ public sealed class MarketTests : IDisposable
         }
         finally
         {
-            first.BuyMaxCount = most; // all worlds share these settings
+            first.BuyMaxCount = most; // set back, because all tests share this table
         }
     }
 

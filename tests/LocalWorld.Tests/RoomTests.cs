@@ -252,7 +252,7 @@ public sealed class RoomTests
     {
         msg.Add(map);
         msg.Add(room);
-        msg.Add(true); // another value than the room's own is possible
+        msg.Add(true); // not used by the server
     });
 
     private static LocalWorldPlayer ComeBack(TestWorld world, uint map = UnderTheHull)

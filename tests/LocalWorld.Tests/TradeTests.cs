@@ -269,7 +269,7 @@ public sealed class TradeTests : IDisposable
         player.Expect(told);
     }
 
-    /// <summary>After a missed day, the count of days in a row was wrong on the next board, and players didn't get their reward.</summary>
+    /// <summary>After a missed day, the count of days in a row ended with its board, so players never got the reward for three days in a row.</summary>
     [Theory]
     [InlineData(7, 2, 1, 1, 3)]
     [InlineData(7, 7, 1, 1, 1)] // all rewards were given

@@ -539,7 +539,7 @@ public sealed partial class DisplayTests
     public void ASearchForAThingOpensThePageThatTakesIt()
     {
         const uint Boots = 10026;
-        const int Good = 2, Takers = 2; // three collections contain it
+        const int Good = 2, Takers = 2; // two of three collections need it
         Begin();
         CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
         CNetHandler.s_Instance.CollectionPage.Raise(([], true));
