@@ -6,7 +6,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     private const int Favourites = 2;
 
     /// <summary>The pet gets a creature's experience, divided by this number.</summary>
-    private const int ShareOfExp = 10;
+    private const int ExpDivisor = 10;
 
     private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
@@ -112,7 +112,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             return;
         }
-        if (Learn(tables, pet, (uint)(fallen.Exp * count / ShareOfExp)))
+        if (Learn(tables, pet, (uint)(fallen.Exp * count / ExpDivisor)))
         {
             hero.Send(Answers.SC_PET_LEVELUP_ACK(hero.Id, index, pet.Level, pet.Skill != 0));
             PetGrowthRequests.TellForms(hero); // the new level may have unlocked a form
