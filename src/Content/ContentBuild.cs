@@ -43,6 +43,7 @@ internal static class ContentBuild
         FinishedFolder[] all = [tables, sounds, models, views];
         if (!all.All(folder => folder.Holds(later)))
         {
+            progress?.Invoke(SYS_KEY_TYPE.MakingWorld, 0);
             using FileStream alone = Alone(output);
             using var workshop = new Workshop(besideGame);
             var total = new Progress(progress);

@@ -3,11 +3,11 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Makes missing content while the window opens. If that takes longer, the window shows the progress.</summary>
+/// <summary>Makes missing content while the window opens and shows its first picture. If that takes longer, the picture shows the progress.</summary>
 internal sealed class ContentMaking
 {
-    private const int ShownAfter = 150;
-    private const int Rate = 20;
+    /// <summary>In milliseconds.</summary>
+    private const int FrameTime = 50;
 
     /// <summary>
     /// In milliseconds: how often finished files are made available while the rest is still being made, which takes
@@ -31,17 +31,17 @@ internal sealed class ContentMaking
     /// <param name="quiet">Whether nobody watches. Then no frames are drawn meanwhile, and the content for later isn't made.</param>
     public string[]? Show(Loop loop, Screen screen, AssetStore assets, bool quiet)
     {
-        Task end = Task.WhenAny(_begun);
-        if (!end.Wait(quiet ? Timeout.Infinite : ShownAfter))
+        if (!quiet)
         {
-            Scenes.Load("FirstStart", add: false);
-            for (; !end.IsCompleted; screen.WaitForFrame(Rate))
+            SceneLoad picture = Scenes.Load("FirstStart", add: false);
+            Task end = Task.WhenAny(_begun);
+            while (!picture.Done || !end.Wait(FrameTime))
             {
                 if (screen.Closed)
                 {
                     return null;
                 }
-                loop.Step(1f / Rate);
+                loop.Step(FrameTime / 1000f);
             }
         }
         string[] folders = _begun.GetAwaiter().GetResult();

@@ -91,13 +91,12 @@ try
     }
     screen.Icon = Sprites.Get("program");
     StartFault.ReadTexts();
+    COption.Load();
     screen.Title = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.GameTitle);
     if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
         return 0; // the player has closed the window
     }
-    COption.Load();
-    screen.Title = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.GameTitle); // now in the language that the player has chosen
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     GameState.StraightIn = options is { Settings: null, Character: not null };
