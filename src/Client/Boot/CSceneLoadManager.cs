@@ -73,11 +73,15 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     {
         SceneLoad scene = Begin(next.m_SceneName);
         yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}"); // the background of all these scenes, so that they appear complete
-        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        bool covered = CLoading.Background; // by a loading picture, which stays until the scene is there
+        if (!covered)
+        {
+            yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        }
         yield return Show(scene);
         if (Finish())
         {
-            EndSceneLoad(blUseFade: false);
+            EndSceneLoad(blUseFade: covered);
         }
     }
 

@@ -48,6 +48,11 @@ internal sealed partial class CUIIntro : CUIScreen
         {
             COption.Save();
         }
+        if (_showing) // the login is drawn for the first time behind it, which may take a while
+        {
+            CUIResources.s_Instance.Loading.SetBackgroundImg(m_listLoadingBG[m_nImageIndex].Texture);
+            CLoading.Background = true;
+        }
         CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOGIN);
     }
 }

@@ -143,7 +143,9 @@ internal sealed class CLoading : CUIBase
     }
 
     /// <summary>Shows the picture of a place. A picture that is already shown stays until the next loading.</summary>
-    public void SetBackgroundImg(string image) => m_BackgroundImg.Texture ??= Scenes.Assets?.Get<Texture>($"UITexture/Loading/{image}");
+    public void SetBackgroundImg(string image) => SetBackgroundImg(Scenes.Assets?.Get<Texture>($"UITexture/Loading/{image}"));
+
+    public void SetBackgroundImg(Texture? picture) => m_BackgroundImg.Texture ??= picture;
 
     /// <summary>Shows name and description of a map; empty if the number isn't that of a map.</summary>
     public void SetLoadingMapDesc(uint map)
