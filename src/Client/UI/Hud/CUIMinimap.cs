@@ -16,6 +16,7 @@ internal sealed partial class CUIMinimap : CUIWindow
     [Widget] private Label m_txtZoneType = null!;
     [Widget] private HintArea m_Zone = null!;
     [Widget] private Node m_trMask = null!;
+    [Widget] private Node _paper = null!;
     [Widget] private Node m_trMapBase = null!;
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private TexturePicture m_imgBeyond = null!;
@@ -36,6 +37,15 @@ internal sealed partial class CUIMinimap : CUIWindow
         m_trMask.Add<Mask>();
         Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(zone => ShowZone(zone.Type, zone.Name)).EndWith(this);
         ListenForObjects();
+    }
+
+    /// <summary>During a first start the map's picture may still be in the making.</summary>
+    protected override void OnDraw()
+    {
+        if (_paper.ActiveSelf && CMapManager.HasInstance)
+        {
+            ShowPicture(CGameTable.MapData.GetValue(m_mapID).MinimapName);
+        }
     }
 
     protected override void OnLateFrame()
@@ -88,20 +98,25 @@ internal sealed partial class CUIMinimap : CUIWindow
             m_imgMap.Texture = m_imgBeyond.Texture = null;
             return;
         }
+        ShowPicture(row.MinimapName);
+        ShowZone(row.Zone_Type, row.Name);
+        AddPlacements();
+    }
+
+    private void ShowPicture(string name)
+    {
         MapSize size = CMapManager.s_Instance.m_vMapSize;
         m_imgMap.Texture = Picture("");
         m_imgBeyond.Texture = Picture(MapScene.Surroundings);
-        m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;
+        _paper.ActiveSelf = m_imgMap.Texture == null;
         Vector2 shown = (m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000)) * (size.X / m_nMapBaseSize * Enlarged);
         (m_imgMap.Box.Wide, m_imgMap.Box.High) = (Length.Of(shown.X), Length.Of(shown.Y));
         (m_imgBeyond.Box.Wide, m_imgBeyond.Box.High) = (Length.Of(shown.X * (1 + 2f * MapScene.Beyond / size.X)), Length.Of(shown.Y * (1 + 2f * MapScene.Beyond / size.Z)));
         m_vCenterPos = new Vector2(size.X, size.Z) / 2;
         m_vRatio = shown / new Vector2(size.X, size.Z);
         _shownAt = new Vector3(float.NaN);
-        ShowZone(row.Zone_Type, row.Name);
-        AddPlacements();
 
-        Texture? Picture(string of) => row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}{of}");
+        Texture? Picture(string of) => name.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{name}{of}");
     }
 
     private void ShowZone(EZoneType type, string name)

@@ -18,6 +18,7 @@ internal sealed class CUIMapPicture : CUIBase
     private readonly List<Node> m_PlayerIconListView = [];
 
     [Widget] private Node m_trMask = null!;
+    [Widget] private Node _paper = null!;
     [Widget] private Node m_trSigns = null!;
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private TexturePicture m_imgBeyond = null!;
@@ -28,6 +29,7 @@ internal sealed class CUIMapPicture : CUIBase
     [Widget] private Node m_PartyPlayer = null!;
     private MapChart? _chart;
     private uint _map;
+    private string _picture = "";
 
     private bool IsHere => _map == CNetHandler.s_Instance.MapID;
 
@@ -42,8 +44,8 @@ internal sealed class CUIMapPicture : CUIBase
         _people.Clear();
         (_map, _chart) = (region.MapID, MapChart.Of(region.MapID));
         Seek(0);
-        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}");
-        m_imgBeyond.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}{MapScene.Surroundings}");
+        _picture = region.PrefabName;
+        ShowPicture();
         m_trSigns.Get<UIBox>()!.LayoutNow(); // its size is needed to place the icons
         Size(m_imgMap.Box, Vector2.One);
         Size(m_imgBeyond.Box, _chart?.WithSurroundings ?? Vector2.One);
@@ -70,6 +72,13 @@ internal sealed class CUIMapPicture : CUIBase
             }
         }
         m_goMyplayer.ActiveSelf = IsHere;
+    }
+
+    private void ShowPicture()
+    {
+        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{_picture}");
+        m_imgBeyond.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{_picture}{MapScene.Surroundings}");
+        _paper.ActiveSelf = m_imgMap.Texture == null;
     }
 
     private Vector2 Side => m_trSigns.Get<UIBox>()!.Size * Fits;
@@ -202,6 +211,10 @@ internal sealed class CUIMapPicture : CUIBase
 
     protected override void OnDraw()
     {
+        if (_paper.ActiveSelf) // during a first start the picture may still be in the making
+        {
+            ShowPicture();
+        }
         ShowSides();
         ShowParty();
     }
