@@ -3,7 +3,8 @@ namespace Tiv;
 /// <summary>The logo at the start. It stays until the first screen takes its place.</summary>
 internal sealed class CLogo : CUIBase
 {
-    private const float BackgroundTime = 0.9f;
+    /// <summary>Short: the same sign has stood there since the window opened, and stands on the first screen, too.</summary>
+    private const float BackgroundTime = 0.1f;
     private const float SequenceTime = 1.3f;
 
     protected override void OnCreate()
