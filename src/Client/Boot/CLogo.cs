@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>The logo at the start. It stays until the first screen takes its place.</summary>
 internal sealed class CLogo : CUIBase
 {
-    /// <summary>Short: the same sign has stood there since the window opened, and stands on the first screen, too.</summary>
+    /// <summary>Short, because the screens before and after show the same sign.</summary>
     private const float BackgroundTime = 0.1f;
     private const float SequenceTime = 1.3f;
 

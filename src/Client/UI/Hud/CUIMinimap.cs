@@ -39,7 +39,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         ListenForObjects();
     }
 
-    /// <summary>During a first start the map's picture may still be in the making.</summary>
+    /// <summary>Shows the map's picture once it has been made: at a first start that may take minutes.</summary>
     protected override void OnDraw()
     {
         if (_paper.ActiveSelf && CMapManager.HasInstance)

@@ -211,7 +211,7 @@ internal sealed class CUIMapPicture : CUIBase
 
     protected override void OnDraw()
     {
-        if (_paper.ActiveSelf) // during a first start the picture may still be in the making
+        if (_paper.ActiveSelf) // at a first start the picture may still have to be made
         {
             ShowPicture();
         }
