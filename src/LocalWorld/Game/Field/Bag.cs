@@ -20,7 +20,7 @@ internal sealed class Bag(Hero hero, GameData data)
         return result;
     }
 
-    /// <summary>Like <see cref="Give"/>, but potions above the limit come by mail. Refusing them would also hold back the other items of the reward.</summary>
+    /// <summary>Like <see cref="Give(List{Goods}, int)"/>, but potions above the limit come by mail. Refusing them would also hold back the other items of the reward.</summary>
     public Protocol.ErrorCode GiveOrSend(List<Goods> all, int freed = 0)
     {
         Protocol.ErrorCode result = Give(all, freed);
