@@ -59,6 +59,11 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         this.Hear(Net.CommentDeleted, ResCommentDelete);
         this.Hear(Net.CommentVoted, ResChangeVoteType);
         this.Hear(Net.MyComment, SetMyComment);
+        this.HearMissedNews(() =>
+        {
+            _mine = null; // told again with the first page; what is being written stays
+            AskPage(0);
+        });
     }
 
     protected override void OnDraw()
@@ -100,6 +105,10 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         if (page.Asked is { } asked && asked != new CNetHandler.BoardPage(ItemIndex, Sort, m_nPage))
         {
             return;
+        }
+        if (m_nPage == 0)
+        {
+            m_dicComment.Clear();
         }
         foreach (CBoardCommentCLI comment in page.Comments)
         {
