@@ -58,7 +58,11 @@ internal sealed partial class CNetHandler
         if (IsDropped)
         {
             GiveUpHeld();
-            if (takes && CLoading.IsPressed)
+            if (!takes)
+            {
+                _unanswered.Add(new OpenRequest(msg.MsgID, Fields(msg).ToArray(), about, null));
+            }
+            else if (CLoading.IsPressed)
             {
                 TellNoAnswer();
             }

@@ -17,6 +17,9 @@ internal sealed partial class CNetHandler
     [Lasts(Life.Session)] private int m_nFailures;
     [Lasts(Life.Session)] private bool _missed;
 
+    /// <summary>Questions without an answer: the line was lost before it came, or was down when they were asked.</summary>
+    [Lasts(Life.Map)] private readonly List<OpenRequest> _unanswered = [];
+
     /// <summary>True while a lost connection is being restored.</summary>
     [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
@@ -136,6 +139,28 @@ internal sealed partial class CNetHandler
         {
             _missed = false;
             CMapManager.LearnAnew();
+        }
+    }
+
+    /// <summary>Raises <see cref="NewsMissed"/>. Without a line nobody could ask; in that case it is raised once the line is back.</summary>
+    public void TellMissedNews()
+    {
+        if (IsConnected)
+        {
+            NewsMissed.Raise();
+            _unanswered.Clear();
+        }
+    }
+
+    /// <summary>Asks again what a page asked as it opened, if no answer came. Otherwise the page would go on saying that there is nothing.</summary>
+    /// <param name="opened">The frame in which the page opened.</param>
+    public void AskAgain(int opened)
+    {
+        foreach (OpenRequest question in _unanswered.FindAll(question => question.Frame - opened is 0 or 1))
+        {
+            CNetMsg msg = FreeSendMsg(question.Id);
+            question.Write(msg);
+            Ask(msg, question.About);
         }
     }
 

@@ -28,6 +28,9 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     public bool Is(int other) => id == other;
     public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
 
+    /// <summary>The same request, to be sent once more.</summary>
+    public void Write(CNetMsg msg) => msg.Add(fields);
+
     public override string ToString() => $"{id} {Convert.ToHexString(fields)}";
 
     public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;

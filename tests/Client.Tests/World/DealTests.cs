@@ -296,5 +296,20 @@ public sealed class DealTests : IDisposable
         static void Press(Node window, string name) => window.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
     }
 
+    /// <summary>"There's no ranking yet", it said, until the page was opened anew.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APageThatOpensOnABadLineIsWholeOnceTheLineIsBack(bool down)
+    {
+        Visit.EnterWritten(_world);
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.Guild)!;
+        Until(static () => !Net.IsAwaiting, "the guilds");
+        _world.Answers.Run(down ? "cut" : $"loseafter {Protocol.CS_GUILD_RANK_LIST_REQ}");
+        Until(() => !down || Net.Disconnected.Value, "the lost line");
+        window.OpenView((int)CUIGuild_New.ETap.GuildRanking);
+        Until(static () => CNetData.s_Instance.m_ListRankingData.Count > 0, "the ranking");
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

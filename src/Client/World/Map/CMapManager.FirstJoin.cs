@@ -61,7 +61,7 @@ internal sealed partial class CMapManager
             {
                 Net.PartyChanged.Raise(); // the party may have ended meanwhile
                 CNetData.s_Instance.IsParcelListSet = false;
-                Net.NewsMissed.Raise();
+                Net.TellMissedNews();
                 Net.cs_ban_list_req();
             },
             SeasonPassHelper.InitSeasonPassHelper,

@@ -12,7 +12,14 @@ internal sealed class AnsweredPage : Component
     /// <summary>A page is waiting for an answer, so the waiting sign is shown.</summary>
     public static bool IsAwaited => Clock.Frame - s_awaited is 0 or 1;
 
-    protected override void OnCreate() => _group = Node.Get<UIGroup>() ?? Node.Add<UIGroup>();
+    protected override void OnCreate()
+    {
+        _group = Node.Get<UIGroup>() ?? Node.Add<UIGroup>();
+        if (CNetHandler.HasInstance)
+        {
+            this.HearMissedNews(() => CNetHandler.s_Instance.AskAgain(_opened));
+        }
+    }
 
     protected override void OnShown()
     {
