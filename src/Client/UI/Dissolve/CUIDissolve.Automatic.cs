@@ -16,8 +16,10 @@ internal sealed partial class CUIDissolve
     {
         m_dissolveSettingInfo.InitConfig();
         m_btnAllDissolve.Clicked.Add(() => StartRoutine(SetDissolve()));
-        m_btnConfig.Clicked.Add(() => m_dissolveConfigPopup.Open(m_dissolveSettingInfo));
+        m_btnConfig.Clicked.Add(OpenSettings);
     }
+
+    private void OpenSettings() => m_dissolveConfigPopup.Open(m_dissolveSettingInfo);
 
     private IEnumerator SetDissolve()
     {
@@ -38,6 +40,7 @@ internal sealed partial class CUIDissolve
         if (_chosen.Count == before && Room(forRune: false) > 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_NothingToSelect"));
+            OpenSettings();
         }
         News.Tell();
     }

@@ -36,7 +36,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         enchantButton.Clicked.Add(Feed);
         promotionButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Promotion));
         batchRegistrationButton.Clicked.Add(FillUp);
-        batchRegistrationOptionButton.Clicked.Add(() => batchRegistrationPopup.Open(ForceBatch.Load()));
+        batchRegistrationOptionButton.Clicked.Add(OpenSettings);
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         batchRegistrationPopup.ACTIVE = ACTIVE = false;
     }
@@ -107,8 +107,11 @@ internal sealed class ForceEnchantPanel : CUIBase
         if (materials.Count == 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_NothingToSelect"));
+            OpenSettings();
         }
     }
+
+    private void OpenSettings() => batchRegistrationPopup.Open(ForceBatch.Load());
 
     private void Feed()
     {
