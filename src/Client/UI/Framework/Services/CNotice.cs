@@ -188,8 +188,7 @@ internal sealed class CNotice : CUIBase
         bool isFull = CUIManager.HasInstance && CUIManager.s_Instance.IsFullWindowOpen;
         if (IsShown)
         {
-            bool mission = m_MissionInfo.Node.ActiveSelf;
-            Break(mission ? m_MissionInfoText : m_MesText, _news.IsBrief ? Narrowest : Widest);
+            (UIBox box, Label text) = m_MissionInfo.Node.ActiveSelf ? (m_MissionInfo, m_MissionInfoText) : (m_trWindow, m_MesText);
             var usual = new Vector2(0, _line!.Type switch
             {
                 ENoticeType.Middle => ScreenRoom.Height / 2,
@@ -198,7 +197,11 @@ internal sealed class CNotice : CUIBase
                 _ => ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
             });
             _news.Means = (usual, usual);
-            _news.Stand(mission ? m_MissionInfo : m_trWindow);
+            _news.Choose();
+            Break(text, _news.IsBrief ? Narrowest : Widest);
+            box.LayoutNow(); // otherwise the line appears in its other form for a moment
+            _news.Carry(box);
+            _news.Show(box.Node);
         }
         if (m_LogLines.Exists(static line => line.ACTIVE))
         {
