@@ -51,12 +51,19 @@ internal sealed class CUILesson : CUIBase
     {
         if (!m_Line.Node.Active || _target.Alive() is not { } target)
         {
-            _claim.Forget();
+            ForgetPlace();
             return;
         }
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(target);
         (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), m_Line.Size);
         _claim.Stand(m_Line);
+    }
+
+    /// <summary>Hides the text until it has its next place. Otherwise it would appear in the old one for a moment.</summary>
+    private void ForgetPlace()
+    {
+        _claim.Forget();
+        _claim.Show(m_Line.Node);
     }
 
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
@@ -120,7 +127,7 @@ internal sealed class CUILesson : CUIBase
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         if (!ReferenceEquals(_target, before))
         {
-            _claim.Forget(); // the text belongs to another part now
+            ForgetPlace(); // the text belongs to another part now
         }
         Follow();
 
