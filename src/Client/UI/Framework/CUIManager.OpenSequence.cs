@@ -45,10 +45,7 @@ internal sealed partial class CUIManager
         AddWindow(window.UID, window); // several help windows share a number: it belongs to the one that is shown
         m_eVisibleWindow = window.UID;
         CUIResources.s_Instance.Hints.Words.ACTIVE = false; // the hint would cover the window
-        if (!IsTalking)
-        {
-            GetWindow<CUIRewardPopup>()?.MakeWay();
-        }
+        GetWindow<CUIRewardPopup>()?.MakeWay();
         if (WindowTable.FillsScreen(window.UID))
         {
             CloseOpen(static uid => !WindowTable.FillsScreen(uid));
