@@ -52,7 +52,8 @@ internal sealed partial class CNetHandler
     private void sc_world_boss_close_noti(int worldBossMapIndex)
     {
         NetData.WorldBoss.m_nWorldBossMapIndex = worldBossMapIndex;
-        if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN } && !WorldBossManager.m_bMapIn)
+        if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN }
+            && !WorldBossManager.m_bMapIn && CGameUtility.HasLevelFor(EMapType.MT_WORLDBOSS))
         {
             CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // players who took part don't need this message
         }
