@@ -271,6 +271,8 @@ internal sealed partial class CQuestManager
             case QS_ING when quest.m_QuestTable.Mission_Type == QMT_TALK:
                 StartTalk(index, QS_ING);
                 break;
+            case QS_ING when quest.m_QuestTable.Mission_Type == QMT_ENTER_SCENE && quest.Step.Map == s_Net.MapID:
+                break; // the task is to be here, and the server counts it after some seconds
             case QS_ING when quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR && !quest.ShowsWay:
                 if (tellsProgress)
                 {
