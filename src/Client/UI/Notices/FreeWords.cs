@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Background of a notice that moves itself so that it covers no face and no button. It stays as near as possible to the place in its template.</summary>
+/// <summary>Lies in a notice and moves it, so that it covers no face and no button. The notice stays as near as possible to the place in its template.</summary>
 internal sealed class FreeWords : CUIBase
 {
     private static readonly List<FreeWords> s_shown = [];
@@ -31,7 +31,7 @@ internal sealed class FreeWords : CUIBase
 
     protected override void OnCreate()
     {
-        _notice = Node.GetAbove<CUIWindow>()!.Node.Get<UIBox>()!;
+        _notice = Node.Parent!.Get<UIBox>()!;
         _usual = _notice.Offset;
     }
 
@@ -50,6 +50,6 @@ internal sealed class FreeWords : CUIBase
         (_claim.Means, _claim.Size) = ((from + back, to + back), _notice.Size);
         _claim.Choose();
         _claim.Carry(_notice);
-        _claim.Show(Node.Parent!); // set on the parent, because the notice fades by its own opacity
+        _claim.Show(_notice.Node);
     }
 }
