@@ -67,8 +67,11 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_txtDateOfOccurrence.Text = CUIBattleRecordSlot.Date(record.lTime);
         m_txtLocationName.Text = CGameTable.MapData.GetValue((uint)record.nZoneIndex).Name ?? "";
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
-        CUIBattleRecordSlot.ShowOther(record.eShowPlayerInfo, record.strName, record.nGuildMark, record.strGuildName, m_txtPlayerName, m_imgGuildMark, m_txtGuildName);
-        m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.CurrentCulture, $"-{record.fDecPercent}%");
+        CUIBattleRecordSlot.ShowOther(record.eShowPlayerInfo, record.strName, record.nGuildMark,
+            record.strGuildName, m_txtPlayerName, m_imgGuildMark, m_txtGuildName);
+        m_txtDecliningExperience.Text = record.fDecPercent == 0
+            ? "0"
+            : string.Create(CultureInfo.CurrentCulture, $"-{record.fDecPercent}%");
         m_txtLostThings.Node.ActiveSelf = record.listItemData.Count > 0;
         m_trDropItems.ReleaseAllObject();
         record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
@@ -91,7 +94,11 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_btnRegisterBoundryPlayer.Clicked.Add(Watch);
         this.Hear(Net.BattleRecordUsed, used => OnUsed(used.Act, used.LogKey));
         this.HearMissedNews(() => Net.cs_player_pk_log_detail_req(m_data.nPlayerUID, m_data.lPKLogKey));
-        this.Hear(Net.GuildRevengeAsked, () => (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1)));
+        this.Hear(Net.GuildRevengeAsked, () =>
+        {
+            m_data.nMovePKMap = AskedGuild;
+            m_data.nTodayRegisteredRequestCnt = (byte)(m_data.nTodayRegisteredRequestCnt + 1);
+        });
     }
 
     /// <summary>Shows which responses are possible, and what they cost.</summary>
@@ -107,14 +114,24 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         string? late = known ?? Needs.That(!IsTimeOut, "Text_BattleRecordTimeOut");
         string? fights = late ?? Needs.That(m_data.nDeadWantedGrade < 1, "Text_FelledForBounty");
         CGameUtility.SetButtonActive(m_btnProvocation, late ?? Needs.That(m_data.nProvoke < 1, "Text_CantSendProvokeMsgAlreadySend"));
-        CGameUtility.SetButtonActive(m_btnRevenge, fights ?? Needs.That(!IsAvenged, "Text_CantRevengeAlready") ?? Needs.Ready(Clock.Now >= _revengeFrom));
+        CGameUtility.SetButtonActive(m_btnRevenge,
+            fights ?? Needs.That(!IsAvenged, "Text_CantRevengeAlready") ?? Needs.Ready(Clock.Now >= _revengeFrom));
         CGameUtility.SetButtonActive(m_btnPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
         CGameUtility.SetButtonActive(m_btnAreaPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
-        CGameUtility.SetButtonActive(m_btnGuildRevengeReq, fights ?? Needs.Guild() ?? Needs.That(m_data.nMovePKMap == 0, "Text_CantRevengeAlready")
-            ?? Needs.That(m_data.nTodayRegisteredRequestCnt < m_data.nTodayRegisteredRequestMaxCnt, "ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY") ?? Needs.Diamonds(Diamonds >= GuildPrice));
-        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, known ?? Needs.That(m_data.nGuildUID != 0, "ERR_NO_GUILD") ?? Needs.Rank(Rules.Hostile_SignUp)
-            ?? Needs.That(!Mine.FindEnemyGuild(m_data.nGuildUID), "ERR_GUILD_ALREADY_ENEMY"));
-        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, known ?? Needs.That(!Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName), "Text_CantRegisterAlertAlreadyAlert"));
+        CGameUtility.SetButtonActive(m_btnGuildRevengeReq,
+            fights
+                ?? Needs.Guild()
+                ?? Needs.That(m_data.nMovePKMap == 0, "Text_CantRevengeAlready")
+                ?? Needs.That(m_data.nTodayRegisteredRequestCnt < m_data.nTodayRegisteredRequestMaxCnt,
+                    "ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY")
+                ?? Needs.Diamonds(Diamonds >= GuildPrice));
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild,
+            known
+                ?? Needs.That(m_data.nGuildUID != 0, "ERR_NO_GUILD")
+                ?? Needs.Rank(Rules.Hostile_SignUp)
+                ?? Needs.That(!Mine.FindEnemyGuild(m_data.nGuildUID), "ERR_GUILD_ALREADY_ENEMY"));
+        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer,
+            known ?? Needs.That(!Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName), "Text_CantRegisterAlertAlreadyAlert"));
         ShowPrice(m_txtCostOfProvocation, Prices.Battle_Mockery_Message_Gold, Data.m_PropertyData.Gold);
         ShowPrice(m_txtCostMovingExpenses, Prices.Battle_Teleport_cash, Diamonds);
         ShowPrice(m_txtCostPhenomenon, m_nWantedDia, Diamonds);
@@ -123,7 +140,11 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_txtGuildRevengeCount.Text = Of(m_data.nTodayRegisteredRequestCnt, m_data.nTodayRegisteredRequestMaxCnt);
     }
 
-    private void ShowPrice(Label label, int price, long owned) => (label.Text, label.Color) = (StringHelper.GroupSeparator(price), owned < price ? new Color(1, 0, 0) : m_crDefaultCostText);
+    private void ShowPrice(Label label, int price, long owned)
+    {
+        label.Text = StringHelper.GroupSeparator(price);
+        label.Color = owned < price ? new Color(1, 0, 0) : m_crDefaultCostText;
+    }
 
     private static string Of(int count, int most) => string.Create(CultureInfo.CurrentCulture, $"{count}/{most}");
 
@@ -148,28 +169,43 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         }
     }
 
-    private void Provoke() => Ask(
-        Data.m_PropertyData.Gold < LeastGoldForTaunts ? "Text_CantSendProvokeMsg" : m_data.nProvoke > 0 ? "Text_CantSendProvokeMsgAlreadySend" : IsTimeOut ? "Text_BattleRecordTimeOut" : "",
-        Format("Text_AskBattleProvoke", m_txtPlayerName.Text), EPropertType.GOLD, Prices.Battle_Mockery_Message_Gold,
-        () => Net.cs_player_pk_provoke_by_log_req(m_data.nPlayerUID, m_data.lPKLogKey, m_Provocation.Chosen + 1));
+    private void Provoke()
+    {
+        string refusal = Data.m_PropertyData.Gold < LeastGoldForTaunts ? "Text_CantSendProvokeMsg"
+            : m_data.nProvoke > 0 ? "Text_CantSendProvokeMsgAlreadySend"
+            : IsTimeOut ? "Text_BattleRecordTimeOut"
+            : "";
+        Ask(refusal, Format("Text_AskBattleProvoke", m_txtPlayerName.Text), EPropertType.GOLD, Prices.Battle_Mockery_Message_Gold,
+            () => Net.cs_player_pk_provoke_by_log_req(m_data.nPlayerUID, m_data.lPKLogKey, m_Provocation.Chosen + 1));
+    }
 
-    private void Revenge() => Ask(
-        CMapManager.On(EMapType.MT_PRISON) || CMapManager.Rules.IsLeague ? CMapManager.Rules.WhyNot
-            : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
-        Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
+    private void Revenge()
+    {
+        string refusal = CMapManager.On(EMapType.MT_PRISON) || CMapManager.Rules.IsLeague ? CMapManager.Rules.WhyNot
+            : IsAvenged ? "Text_CantRevengeAlready"
+            : IsTimeOut ? "Text_BattleRecordTimeOut"
+            : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia"
+            : "";
+        Ask(refusal, Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
         {
             CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
             _revengeFrom = Clock.Now + REVENGE_MOVE_BUTTON_COOLTIME;
         });
+    }
 
     private void SetBounty()
     {
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WANTED, showMsg: true))
         {
-            Ask(m_data.nWanted >= Prices.TotalWanted ? "Text_CantWantedRegisterMax" : Data.m_myPkWantedData.nMyTodayCnt >= Prices.DayAddMax ? "Text_CantWantedDayMax"
-                : m_data.nWanted > 0 ? "Text_CantPhenomenonAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < m_nWantedDia ? "Text_CantBattleContentsNotEnoughDia" : "",
-                Format("Text_AskBattleWant", m_txtPlayerName.Text), EPropertType.DIA, m_nWantedDia, () => Net.cs_player_pk_wanted_req(m_data.nPlayerUID, m_data.lPKLogKey, m_nWantedDia));
+            string refusal = m_data.nWanted >= Prices.TotalWanted ? "Text_CantWantedRegisterMax"
+                : Data.m_myPkWantedData.nMyTodayCnt >= Prices.DayAddMax ? "Text_CantWantedDayMax"
+                : m_data.nWanted > 0 ? "Text_CantPhenomenonAlready"
+                : IsTimeOut ? "Text_BattleRecordTimeOut"
+                : Diamonds < m_nWantedDia ? "Text_CantBattleContentsNotEnoughDia"
+                : "";
+            Ask(refusal, Format("Text_AskBattleWant", m_txtPlayerName.Text), EPropertType.DIA, m_nWantedDia,
+                () => Net.cs_player_pk_wanted_req(m_data.nPlayerUID, m_data.lPKLogKey, m_nWantedDia));
         }
     }
 
@@ -177,7 +213,8 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     {
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WANTED, showMsg: true))
         {
-            Ask("", GetValue("Text_GuildRevenge_Req_Confirm"), EPropertType.DIA, GuildPrice, () => Net.cs_guild_revenge_request_req(m_data.lPKLogKey));
+            Ask("", GetValue("Text_GuildRevenge_Req_Confirm"), EPropertType.DIA,
+                GuildPrice, () => Net.cs_guild_revenge_request_req(m_data.lPKLogKey));
         }
     }
 

@@ -69,14 +69,17 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
         m_imgRank.Node.ActiveSelf = m_imgRank.Sprite != null;
         m_txtRank.Text = m_imgRank.Sprite == null && ranker.nRank > 0 ? Number(ranker.nRank) : "";
         m_imgRankersClass.Sprite = CGameUtility.GetClassSprite(playerClass);
-        CUIBattleRecordSlot.ShowOther(CNetData.E_ShowPlayerInfo.e_Show, ranker.PlayerName, ranker.nGuildMark, ranker.GuildName, m_txtRankersName, m_imgRankersGuild, m_txtRankersGuildName);
+        CUIBattleRecordSlot.ShowOther(CNetData.E_ShowPlayerInfo.e_Show, ranker.PlayerName, ranker.nGuildMark,
+            ranker.GuildName, m_txtRankersName, m_imgRankersGuild, m_txtRankersGuildName);
         m_txtBattleRecordPoint.Text = Number(ranker.nPKPoint);
         m_txtBattleWinPoint.Text = Number(ranker.nWin);
         m_TxtBattleLosePoint.Text = Number(ranker.nLoss);
         m_BuffSlot.ShowRank(RankingType.RANK_PVP, ranker.nRank, playerClass);
         uint buff = 0;
         CGameTable.RankData.GetRankingBuffIdx((uint)RankingType.RANK_PVP, ranker.nRank, playerClass, RankingCharType.RANK_COMMON, ref buff);
-        m_txtPvpRankingBuff.Text = CGameTable.BuffData.IsKey(buff) ? string.Join('\n', BuffEffects.Lines(buff).Take(2)) : GetValue("Text_PvpNoBuff");
+        m_txtPvpRankingBuff.Text = CGameTable.BuffData.IsKey(buff)
+            ? string.Join('\n', BuffEffects.Lines(buff).Take(2))
+            : GetValue("Text_PvpNoBuff");
     }
 
     private static CNetData.CPkRankInfo? Find(string name) => CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name);

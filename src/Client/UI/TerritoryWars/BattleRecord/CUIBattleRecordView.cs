@@ -151,10 +151,12 @@ internal sealed class CUIBattleRecordSlot : CUIBase
         m_imgBattleResult.Sprite = CSpriteAtlas.GetIconSprite(won ? "UI_Icon_PvpWin" : "UI_Icon_PvpDefeat");
         m_txtBattleResult.Text = fought ? GetValue(won ? "Text_Win" : "Text_DefeatNoSpace") : "";
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)fight.nKilledPlayerClass);
-        ShowOther(fight.eShowPlayerInfo, fight.PlayerName, fight.nKilledPlayerGuildMark, fight.strGuildName, m_txtPlayerName, m_imgGuildIcon, m_txtGuildName);
+        ShowOther(fight.eShowPlayerInfo, fight.PlayerName, fight.nKilledPlayerGuildMark,
+            fight.strGuildName, m_txtPlayerName, m_imgGuildIcon, m_txtGuildName);
     }
 
-    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => CNetHandler.s_Instance.cs_player_pk_log_detail_req(_fight.nPlayerUID, _fight.lPkLogKey));
+    protected override void OnCreate() =>
+        m_btnSelect.Clicked.Add(() => CNetHandler.s_Instance.cs_player_pk_log_detail_req(_fight.nPlayerUID, _fight.lPkLogKey));
 }
 
 /// <summary>A player in the ranking of fighters.</summary>
@@ -176,7 +178,9 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
         }
     }
 
-    public void SetMyRankInfo() => Show(Data.MyPlayerID, Data.m_MyPkRankData.nRank, (int)Data.GetMyPlayerClass(), Data.GetMyPlayerName(), Data.m_MyPkRankData.nPKPoint);
+    public void SetMyRankInfo() =>
+        Show(Data.MyPlayerID, Data.m_MyPkRankData.nRank, (int)Data.GetMyPlayerClass(),
+            Data.GetMyPlayerName(), Data.m_MyPkRankData.nPKPoint);
 
     protected override void OnCreate() => m_btnSelect.Clicked.Add(() => CUIBattleRecordRankingInfoPopup.OpenFor(_name));
 

@@ -155,7 +155,8 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
             return Unit(seconds, "sys_second");
         }
         TimeSpan left = TimeSpan.FromSeconds(seconds);
-        return $"{(left.Days > 0 ? Unit(left.Days, "sys_day") + " " : "")}{Unit(left.Hours, "sys_time")} {Unit(left.Minutes, "sys_minute")}";
+        string days = left.Days > 0 ? Unit(left.Days, "sys_day") + " " : "";
+        return $"{days}{Unit(left.Hours, "sys_time")} {Unit(left.Minutes, "sys_minute")}";
     }
 
     private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + GetValue(word);

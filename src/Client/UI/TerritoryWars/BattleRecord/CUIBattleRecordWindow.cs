@@ -3,7 +3,8 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>The window for fights against other players, and for bounties.</summary>
-[Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP", Level = 19, Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
+[Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP",
+    Level = 19, Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
 internal sealed class CUIBattleRecordWindow : CUIGroupWindow
 {
     [Widget] private CUIBattleRecordDetailInfoPopup m_cBattleRecordDetailInfoPopup = null!;
@@ -21,7 +22,8 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     /// <summary>The popups of this window, the topmost first.</summary>
-    private IEnumerable<CUIPopup> Popups => [m_cBattleRecordDetailInfoPopup, m_cBattleRecordMyCommissionPopup, m_cBattleRecordTrophiesInfoPopup];
+    private IEnumerable<CUIPopup> Popups =>
+        [m_cBattleRecordDetailInfoPopup, m_cBattleRecordMyCommissionPopup, m_cBattleRecordTrophiesInfoPopup];
 
     public override void Open()
     {

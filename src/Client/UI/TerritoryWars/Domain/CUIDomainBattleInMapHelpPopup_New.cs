@@ -12,7 +12,8 @@ internal sealed class CUIDomainBattleInMapHelpPopup_New : CUIBidMapHelpPopup
         {
             int boats = CGameTable.m_mapDataDomain.GetValue((uint)map).DomainGuildCount;
             (m_goMapA.ActiveSelf, m_goMapB.ActiveSelf) = (boats == 2, boats != 2);
-            Show(CLocalization.Format("Text_DomainDetailInfo", CGameTable.MapData.GetValue((uint)map).Name), boats == 2 ? "LocalMap_Domain_AdviceA" : "LocalMap_Domain_AdviceB");
+            Show(CLocalization.Format("Text_DomainDetailInfo", CGameTable.MapData.GetValue((uint)map).Name),
+                boats == 2 ? "LocalMap_Domain_AdviceA" : "LocalMap_Domain_AdviceB");
         }
     }
 }

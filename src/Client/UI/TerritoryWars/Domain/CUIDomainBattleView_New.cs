@@ -112,14 +112,21 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
     private static string StartTime(long time)
     {
         CGameTable.CGuildWar war = CGameTable.GuildWar;
-        return time != 0 ? OnTheClock(time) : Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(war.StartDomainWeek - 1)), war.StartDomainTimeHour, war.StartDomainTimeMin);
+        return time != 0
+            ? OnTheClock(time)
+            : Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(war.StartDomainWeek - 1)),
+                war.StartDomainTimeHour, war.StartDomainTimeMin);
     }
 
-    private static string OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var day ? Format("Text_WeekTime", StringHelper.GetDay(day.DayOfWeek), day.Hour, day.Minute) : "";
+    private static string OnTheClock(long time) =>
+        GameTimer.ServerTimeToDateTime(time) is var day
+            ? Format("Text_WeekTime", StringHelper.GetDay(day.DayOfWeek), day.Hour, day.Minute)
+            : "";
 
     private void SelectDomainCastle() => Net.cs_domain_list_req(Castle);
 
-    protected override void ShowPlaces() => ShowPlaces<CUIDomainDetailInfoSlot_New, CNetData.CDomainInfo>(Domains, static (row, domain) => row.SetData(domain));
+    protected override void ShowPlaces() =>
+        ShowPlaces<CUIDomainDetailInfoSlot_New, CNetData.CDomainInfo>(Domains, static (row, domain) => row.SetData(domain));
 
     private void OnNews(EDomainNews news)
     {
@@ -158,11 +165,14 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
     private void ShowBids(CNetData.CDomainInfo domain)
     {
         bool going = domain.m_eDomainBattleState == DOMAIN_BID_START;
-        m_txtRecordBid.Text = !going ? GetValue(domain.m_eDomainBattleState == DOMAIN_BID_END ? "Text_SiegeWarBidEnd" : "Text_DomainNotTimeBid")
-            : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt) : GetValue("Text_Empty_NoBidInfo");
+        m_txtRecordBid.Text = !going
+            ? GetValue(domain.m_eDomainBattleState == DOMAIN_BID_END ? "Text_SiegeWarBidEnd" : "Text_DomainNotTimeBid")
+            : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt)
+            : GetValue("Text_Empty_NoBidInfo");
         (EBidState state, bool open, string caption) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
         bool held = domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
-        string result = Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex));
+        string result = Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning",
+            MapName(domain.m_nDomainIndex));
         VisibleBidState(state, result, domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
         bool bidsElsewhere = Data.nMyBidDomainIndex != 0 && Data.nMyBidDomainIndex != domain.m_nDomainIndex;
         bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare);

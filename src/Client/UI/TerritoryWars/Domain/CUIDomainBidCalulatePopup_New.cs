@@ -26,7 +26,8 @@ internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
         CGameTable.SDomainBattle row = CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain);
         ShowBids((uint)bids.Domain, bids.Mine, row.DomainMinBidCount, bids.GuildGold, bids.Guilds);
-        Suggest(Math.Max(m_lMinBidMoney, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount))); // a lower bid is accepted, but doesn't win
+        // a lower bid is accepted, but doesn't win
+        Suggest(Math.Max(m_lMinBidMoney, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount)));
         _lateBidsLeft = Math.Max(0, rules.ExtensionCount - domain.m_nMyBidGuildCount);
         m_txtBidRemainCount.Text = domain.m_bExtensionBidTime ? Format("Text_LateBidsLeft", _lateBidsLeft, rules.ExtensionCount) : "";
         SetBidTime(domain.m_bExtensionBidTime ? bids.End - LastsFrom(bids.End) : domain.m_lStartBidTime, bids.End);

@@ -40,12 +40,18 @@ internal sealed class CUIDomainBoard : CUIWindow
         this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
     }
 
-    private void ShowTab() => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (m_ProtectionStoneButton.On, !m_ProtectionStoneButton.On);
+    private void ShowTab()
+    {
+        m_listGridProtectStone.ACTIVE = m_ProtectionStoneButton.On;
+        m_listGridInteraction.ACTIVE = !m_ProtectionStoneButton.On;
+    }
 
     private void DomainBoardKDA()
     {
         CNetData.TeamBattleBoard mine = CNetData.s_Instance.m_cDomainBoardProperty;
-        (m_CurKillPointText.Text, m_CurAssistPointText.Text, m_CurDeathPointText.Text) = ($"{mine.m_nKillCount}", $"{mine.m_nAssistCount}", $"{mine.m_nDeathCount}");
+        m_CurKillPointText.Text = $"{mine.m_nKillCount}";
+        m_CurAssistPointText.Text = $"{mine.m_nAssistCount}";
+        m_CurDeathPointText.Text = $"{mine.m_nDeathCount}";
     }
 
     /// <summary>Lists the guard stones and machines of this map.</summary>
@@ -56,8 +62,11 @@ internal sealed class CUIDomainBoard : CUIWindow
         foreach ((CEditorObject stone, int team) in DomainStones.Here)
         {
             string boat = CGameUtility.GetDomainTeamName(team);
-            m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>().SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}",
-                CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team ? CLocalization.Format("Text_OurBoat", boat) : boat);
+            m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>()
+                .SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}",
+                    CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team
+                        ? CLocalization.Format("Text_OurBoat", boat)
+                        : boat);
         }
         foreach (CEditorObject machine in DomainStones.Placed(EObjectBaseType.OT_OBJECT_INTERACTION)
             .Where(static machine => CGameTable.ObjectDataInteraction.IsKey(machine.m_objectProperties.m_nDBIndex)))
@@ -65,8 +74,10 @@ internal sealed class CUIDomainBoard : CUIWindow
             CGameTable.SObjectDataInteraction row = CGameTable.ObjectDataInteraction.GetValue(machine.m_objectProperties.m_nDBIndex);
             if (row.InteractionType != EInteractionEventType.E_NONE)
             {
-                m_listGridInteraction.AddObject<CUIDomainBoardGridItem>().SetGridItem(machine,
-                    row.InteractionType == EInteractionEventType.E_CATAPULT ? "UI_DomainWar_Icon_Catapult" : "UI_DomainWar_Icon_Magic", row.Name);
+                m_listGridInteraction.AddObject<CUIDomainBoardGridItem>()
+                    .SetGridItem(machine,
+                        row.InteractionType == EInteractionEventType.E_CATAPULT ? "UI_DomainWar_Icon_Catapult" : "UI_DomainWar_Icon_Magic",
+                        row.Name);
             }
         }
     }

@@ -46,7 +46,8 @@ internal sealed class CUIDomainCatapult : CUIBase
             CUIManager.s_Instance.CloseWindow(UI_UID.DomainBoardPopup); // the board would cover some of the buttons
             foreach ((CEditorObject stone, int team) in DomainStones.Here)
             {
-                m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>().Show(team, DomainStones.Stands(stone), () => FireCatapult(stone, team));
+                m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>()
+                    .Show(team, DomainStones.Stands(stone), () => FireCatapult(stone, team));
             }
         }
     }

@@ -10,7 +10,8 @@ internal static class DomainBoard
     public static bool IsOpen(int domain) => CGameTable.m_mapDataDomain.TryGet((uint)domain, out var row) && row.DomainRespawn1 != 0;
 
     /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
-    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
+    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(
+        CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
     {
         CUIBattleBidView.EBidState state = (phase, mine) switch
         {

@@ -14,8 +14,12 @@ internal static class DomainStones
         .OrderBy(static entry => entry.Team);
 
     /// <summary>False if the stone is destroyed, or if its boat doesn't take part.</summary>
-    public static bool Stands(CEditorObject stone) => CResManager.s_Instance.FindDestroyObjectBatchIndex(stone.m_baseProperties.m_nIndex) is not { IsAlive: false };
+    public static bool Stands(CEditorObject stone) =>
+        CResManager.s_Instance.FindDestroyObjectBatchIndex(stone.m_baseProperties.m_nIndex) is not { IsAlive: false };
 
-    public static IEnumerable<CEditorObject> Placed(EObjectBaseType type) => !CMapManager.HasInstance ? []
-        : CMapManager.s_Instance.DetailContainer.m_dicObject.Values.Where(placed => placed != null && placed.m_objectProperties.m_objectType == type);
+    public static IEnumerable<CEditorObject> Placed(EObjectBaseType type) =>
+        !CMapManager.HasInstance
+            ? []
+            : CMapManager.s_Instance.DetailContainer.m_dicObject.Values
+                .Where(placed => placed != null && placed.m_objectProperties.m_objectType == type);
 }

@@ -39,7 +39,8 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
 {
     protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;
     protected override CNetData.TeamBattle War => Data.DomainManager;
-    protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
+    protected override uint MyScore =>
+        Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.m_mapDataDomain.TryGet(Result.MapIndex, out var known) ? (uint)known.DomainRewardID : 0;
     protected override bool IsPosted => true;
     protected override string WonBy => Result.IsDraw

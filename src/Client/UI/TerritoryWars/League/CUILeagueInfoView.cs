@@ -116,7 +116,8 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         for (int round = 1; round <= rounds; round++)
         {
             LeagueRoundButton button = m_scRoundButton.AddObject<LeagueRoundButton>();
-            button.SetData(round, LeagueRules.RoundName(round, MatchesOf(round), Sides), MatchesOf(round) < 2, chosen => m_nSelectRound = chosen);
+            button.SetData(round, LeagueRules.RoundName(round, MatchesOf(round), Sides),
+                MatchesOf(round) < 2, chosen => m_nSelectRound = chosen);
             button.Select(shown);
         }
         ShowRound(shown);
@@ -124,7 +125,10 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         UpdateJoinButton();
     }
 
-    private int MatchesOf(int round) => round <= War.GetLastRound() ? War.Matches(round).Count : LeagueRules.NextMatches(War.Matches(round - 1).Count, War.GetEntryGuildCount(), Sides);
+    private int MatchesOf(int round) =>
+        round <= War.GetLastRound()
+            ? War.Matches(round).Count
+            : LeagueRules.NextMatches(War.Matches(round - 1).Count, War.GetEntryGuildCount(), Sides);
 
     private void ShowRound(int round)
     {
@@ -138,10 +142,12 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         bool drawn = round <= War.GetLastRound();
         for (int place = 0; place < matches; place++)
         {
-            m_scRoundInfo.AddObject<LeagueMatchSlot>().SetData(place, drawn ? War.Matches(round)[place] : null, match => OpenRecord(match, round));
+            m_scRoundInfo.AddObject<LeagueMatchSlot>()
+                .SetData(place, drawn ? War.Matches(round)[place] : null, match => OpenRecord(match, round));
         }
         int fought = War.GetRoundMatchCount(round);
-        m_Text_RoundCount.Text = $"{LeagueRules.RoundName(round, matches, Sides)}  {CLocalization.Format("Monarch_RoundTeamCount", drawn ? War.GetRoundGuildCount(round) : WhoIsLeft(round))}";
+        string guilds = CLocalization.Format("Monarch_RoundTeamCount", drawn ? War.GetRoundGuildCount(round) : WhoIsLeft(round));
+        m_Text_RoundCount.Text = $"{LeagueRules.RoundName(round, matches, Sides)}  {guilds}";
         m_Text_MatchCount.Text = fought > 0 ? CLocalization.Format("Monarch_UI_RoundCountInfo", fought) : "";
     }
 

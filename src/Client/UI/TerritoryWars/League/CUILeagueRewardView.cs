@@ -15,9 +15,12 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     protected static CNetData Data => CNetData.s_Instance;
 
     /// <param name="date">A date as yyyymmdd; 0 for none.</param>
-    public static string DateOf(int date) =>
-        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day)
-            ? StringHelper.DateFormatForLobby(day) : "-";
+    public static string DateOf(int date)
+    {
+        bool isDate = DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd",
+            CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day);
+        return isDate ? StringHelper.DateFormatForLobby(day) : "-";
+    }
 
     public override void Open()
     {

@@ -40,7 +40,8 @@ internal sealed class CUILeagueMapHelpPopup : CUIBidMapHelpPopup
         if (CGameTable.MapData.IsKey((uint)map))
         {
             bool oar = CGameTable.MapData.GetValue((uint)map).MapType == EMapType.MT_MONARCH_WAR;
-            Show(CLocalization.GetValue(oar ? "Monarch_UI_MapInfo" : "WorldSiege_Map_Title"), oar ? "LocalMap_Monarch_Field_Battle" : "LocalMap_WorldSiege_Advice");
+            Show(CLocalization.GetValue(oar ? "Monarch_UI_MapInfo" : "WorldSiege_Map_Title"),
+                oar ? "LocalMap_Monarch_Field_Battle" : "LocalMap_WorldSiege_Advice");
         }
     }
 }
@@ -53,7 +54,8 @@ internal abstract class CUILeagueRecordPopup : CUIPopup
     [Widget] private List<LeagueTeamSlot> m_teamSlot = [];
     [Widget] private List<LeagueRecordSide> m_Sides = [];
 
-    public static void Open<T>(string title, LeagueMatch match) where T : CUILeagueRecordPopup => CUIManager.s_Instance.OpenWindow<T>()?.SetData(title, match);
+    public static void Open<T>(string title, LeagueMatch match) where T : CUILeagueRecordPopup =>
+        CUIManager.s_Instance.OpenWindow<T>()?.SetData(title, match);
 
     protected override void UIInitial()
     {

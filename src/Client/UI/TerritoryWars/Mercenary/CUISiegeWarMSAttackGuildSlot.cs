@@ -50,14 +50,16 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
             CMessageBox.AskToWithdraw(Format("Text_AskCancelParticipateSiegeBattleMercenarySoldier", m_txtTeamName.Text),
                 () => Net.cs_siege_mercenary_apply_cancel_req(map, guild), GetValue("Text_JoinUsSiegeWarfareMercenary"));
         });
-        m_btnExit.Clicked.Add(() => Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
+        m_btnExit.Clicked.Add(() =>
+            Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
     }
 
     protected override void OnFrame() => _refused?.Show(m_btnRequest, _whyNot);
 
     private void Apply()
     {
-        string refusal = MercenaryRules.Refusal(_guild.m_byApplyState, Data.GetMyPlayerLevel() >= CGameTable.GuildWar.Mercenary_Level_Limit);
+        string refusal =
+            MercenaryRules.Refusal(_guild.m_byApplyState, Data.GetMyPlayerLevel() >= CGameTable.GuildWar.Mercenary_Level_Limit);
         if (refusal.Length > 0)
         {
             CNotice.Refuse(GetValue(refusal));

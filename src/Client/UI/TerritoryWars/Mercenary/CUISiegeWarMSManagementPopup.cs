@@ -31,7 +31,9 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     private static CNetData.CSiegeWarMercenaryList People => Data.SiegeWarMercenaryList;
 
     /// <summary>The side of the player's guild: 2 to 4, or 0 for none.</summary>
-    private static int Team => Data.SiegeWarMercenaryRecruitmentInfo.m_listSiegeWarRecruitment.Find(static guild => guild.m_nGuildUID == Data.GetGuildUID())?.m_byTeamIdx ?? 0;
+    private static int Team =>
+        Data.SiegeWarMercenaryRecruitmentInfo.m_listSiegeWarRecruitment
+            .Find(static guild => guild.m_nGuildUID == Data.GetGuildUID())?.m_byTeamIdx ?? 0;
 
     /// <param name="over">True after the siege: the list then shows rewards instead of applicants.</param>
     public void Show(bool over)
@@ -60,7 +62,10 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         });
         m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
         m_cRecruitmentPopup.Done = Close;
-        Data.m_SiegeWarJoinInfo.Skip(1).Where(static plan => plan?.m_nSiegeWarEndTime <= GameTimer.GetServerTime()).Subscribe(_ => Close()).EndWith(this);
+        Data.m_SiegeWarJoinInfo.Skip(1)
+            .Where(static plan => plan?.m_nSiegeWarEndTime <= GameTimer.GetServerTime())
+            .Subscribe(_ => Close())
+            .EndWith(this);
         this.Hear(Net.MercenariesTold, news =>
         {
             if (news == EMercenaryNews.Terms)
@@ -73,7 +78,8 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     protected override void OnFrame()
     {
         _refresh.Show(m_btnRefresh, Needs.That(!_over, "ERR_MERC_RECRUIT_END"));
-        bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue); // from then on, the rows offer to dismiss a helper instead of ending the contract
+        // from then on, the rows offer to dismiss a helper instead of ending the contract
+        bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue);
         if (!_over && (begins || _unasked.IsOver))
         {
             Renew();
@@ -91,18 +97,22 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         m_listViewMercenarySoldier.ReleaseAllObject();
         if (_over)
         {
-            foreach (CNetData.CSiegeWarMercenaryContributionReward reward in Data.ListSiegeWarMercenaryContributonReward.OrderByDescending(static reward => reward.m_nContribution))
+            foreach (CNetData.CSiegeWarMercenaryContributionReward reward in Data.ListSiegeWarMercenaryContributonReward
+                .OrderByDescending(static reward => reward.m_nContribution))
             {
                 Row().SetReward(Team, reward);
             }
         }
         else
         {
-            foreach (CNetData.CSiegeWarMercenaryApplicant applicant in People.ListSiegeWarMercenaryApplicantData.OrderByDescending(static person => person.m_nBattlePower))
+            foreach (CNetData.CSiegeWarMercenaryApplicant applicant in People.ListSiegeWarMercenaryApplicantData
+                .OrderByDescending(static person => person.m_nBattlePower))
             {
                 Row().SetApplicant(Team, People.m_nSiegeWarMapIdx, applicant);
             }
-            foreach (CNetData.CSiegeWarMercenaryEmployment hired in People.ListSiegeWarEmployementData.Where(hired => !m_tgShowApplicant.On).OrderByDescending(static person => person.m_nBattlePower))
+            foreach (CNetData.CSiegeWarMercenaryEmployment hired in People.ListSiegeWarEmployementData
+                .Where(hired => !m_tgShowApplicant.On)
+                .OrderByDescending(static person => person.m_nBattlePower))
             {
                 Row().SetHired(Team, People.m_nSiegeWarMapIdx, hired);
             }

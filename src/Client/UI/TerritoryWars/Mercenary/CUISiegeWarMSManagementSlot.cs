@@ -50,7 +50,8 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
         (m_txtMSName.Color, m_txtPower.Text, m_txtStateConnection.Text) = (reward.m_byState == 0 ? s_active : s_gone, "", "");
         m_txtMSName.Text = MercenaryRules.Name(team, reward.m_nMercenaryId, format: "0");
         m_goReward.ActiveSelf = true;
-        (m_txtContribution.Text, m_txtRewardCash.Text) = (StringHelper.GroupSeparator(reward.m_nContribution), StringHelper.GroupSeparator(reward.m_nReward));
+        m_txtContribution.Text = StringHelper.GroupSeparator(reward.m_nContribution);
+        m_txtRewardCash.Text = StringHelper.GroupSeparator(reward.m_nReward);
     }
 
     protected override void OnCreate()
@@ -70,7 +71,11 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
 
     private void Set(int team, int number, EPlayerClass playerClass)
     {
-        m_btnRefuse.Node.ActiveSelf = m_btnApply.Node.ActiveSelf = m_btnUnRegister.Node.ActiveSelf = m_btnKickOut.Node.ActiveSelf = m_goReward.ActiveSelf = false;
+        m_goReward.ActiveSelf = false;
+        m_btnKickOut.Node.ActiveSelf = false;
+        m_btnUnRegister.Node.ActiveSelf = false;
+        m_btnApply.Node.ActiveSelf = false;
+        m_btnRefuse.Node.ActiveSelf = false;
         (m_txtMSName.Text, m_imgClassMark.Sprite) = (MercenaryRules.Name(team, number), CGameUtility.GetClassSprite(playerClass));
     }
 

@@ -61,11 +61,19 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         m_crOriginal = m_txtMSTotalReward.Color;
         m_btnInitRecruitment.Clicked.Add(() => SetHeads(LeastHeads));
         m_btnRecruitmentMax.Clicked.Add(() => SetHeads(War.Mercenary_Recruitment_Max));
-        m_btnAreaRecruitmentMax.Clicked.Add(() => Type("Text_PersonnelSetting", m_byRecruitmentPeopleCnt,
-            static () => LeastHeads, static () => War.Mercenary_Recruitment_Max, "ERR_SIEGEWAR_MERCENARY_MAX_PEOPLE",
-            m_byRecruitmentPeopleCnt > War.Mercenary_Recruitment_Min ? "ERR_SIEGEWAR_MERCENARY_CHANGE_PEOPLE" : "ERR_SIEGEWAR_MERCENARY_MIN_PEOPLE", SetHeads));
-        m_btnJoinUsPerReward.Clicked.Add(() => TypeMoney(m_nJoinUsReward, static () => LeastPay, static () => War.Money_Fixed_Pay_Value_Max, sum => m_nJoinUsReward = sum));
-        m_btnAreaictoryTotalReward.Clicked.Add(() => TypeMoney(m_nVictoryReward, static () => LeastForVictory, static () => War.Mercenary_Reward_Value_Max, sum => m_nVictoryReward = sum));
+        m_btnAreaRecruitmentMax.Clicked.Add(() =>
+        {
+            string tooFew = m_byRecruitmentPeopleCnt > War.Mercenary_Recruitment_Min
+                ? "ERR_SIEGEWAR_MERCENARY_CHANGE_PEOPLE"
+                : "ERR_SIEGEWAR_MERCENARY_MIN_PEOPLE";
+            Type("Text_PersonnelSetting", m_byRecruitmentPeopleCnt, static () => LeastHeads, static () => War.Mercenary_Recruitment_Max,
+                "ERR_SIEGEWAR_MERCENARY_MAX_PEOPLE", tooFew, SetHeads);
+        });
+        m_btnJoinUsPerReward.Clicked.Add(() =>
+            TypeMoney(m_nJoinUsReward, static () => LeastPay, static () => War.Money_Fixed_Pay_Value_Max, sum => m_nJoinUsReward = sum));
+        m_btnAreaictoryTotalReward.Clicked.Add(() =>
+            TypeMoney(m_nVictoryReward, static () => LeastForVictory,
+                static () => War.Mercenary_Reward_Value_Max, sum => m_nVictoryReward = sum));
         m_btnEndRecruitment.Clicked.Add(() =>
         {
             Net.cs_siege_mercenary_recruit_end_req(_map);
@@ -96,23 +104,34 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
     /// <summary>Shows the costs. What the guild master has paid for the present terms is counted as available.</summary>
     protected override void OnDraw()
     {
-        (long joining, long all) = MercenaryRules.Cost(m_nJoinUsReward, m_byRecruitmentPeopleCnt, War.Money_Fixed_Pay_Value_Option, m_nVictoryReward);
+        (long joining, long all) =
+            MercenaryRules.Cost(m_nJoinUsReward, m_byRecruitmentPeopleCnt, War.Money_Fixed_Pay_Value_Option, m_nVictoryReward);
         long held = Data.m_PropertyData.Dia + Agreed.m_nMercTotalReward;
         m_txtMsCount.Text = StringHelper.GroupSeparator(m_byRecruitmentPeopleCnt);
-        (m_txtJoinUsPerReward.Text, m_txtVictoryTotalReward.Text) = (StringHelper.GroupSeparator(m_nJoinUsReward), StringHelper.GroupSeparator(m_nVictoryReward));
+        m_txtJoinUsPerReward.Text = StringHelper.GroupSeparator(m_nJoinUsReward);
+        m_txtVictoryTotalReward.Text = StringHelper.GroupSeparator(m_nVictoryReward);
         Sum(m_txtJoinUsTotalReward, joining);
         Sum(m_txtMSTotalReward, all);
         CGameUtility.SetButtonActive(m_btnConfirmRecruitment, Needs.Diamonds(held >= all));
 
-        void Sum(Label label, long sum) => (label.Text, label.Color) = (StringHelper.GroupSeparator(sum), held < sum ? Theme.Current.Color("bad") : m_crOriginal);
+        void Sum(Label label, long sum)
+        {
+            label.Text = StringHelper.GroupSeparator(sum);
+            label.Color = held < sum ? Theme.Current.Color("bad") : m_crOriginal;
+        }
     }
 
     private void Confirm()
     {
         Net.cs_siege_mercenary_recruit_req(new CNetData.CSiegeWarMercenaryRecruitmentSetting
         {
-            m_nMap = _map, m_blRecruitment = Agreed.m_blRecruitment, m_byRecruitmentCnt = m_byRecruitmentPeopleCnt, m_nJoinReward = m_nJoinUsReward, m_nVictoryReward = m_nVictoryReward,
-            m_eRecruitmentType = (CNetData.CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)Math.Max(0, m_listRecruitmentType.FindIndex(static toggle => toggle.On)),
+            m_nMap = _map,
+            m_blRecruitment = Agreed.m_blRecruitment,
+            m_byRecruitmentCnt = m_byRecruitmentPeopleCnt,
+            m_nJoinReward = m_nJoinUsReward,
+            m_nVictoryReward = m_nVictoryReward,
+            m_eRecruitmentType = (CNetData.CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)Math.Max(0,
+                m_listRecruitmentType.FindIndex(static toggle => toggle.On)),
         });
         Close();
     }

@@ -99,7 +99,8 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         foreach (CNetData.CSiegeWarRecruitment guild in guilds)
         {
             _refused.TryAdd(guild.m_nGuildUID, new Pause(Rest));
-            m_listViewAttackGuild.AddObject<CUISiegeWarMSAttackGuildSlot>().SetData(m_nSelectMapID, guild, fights, _refused[guild.m_nGuildUID]);
+            m_listViewAttackGuild.AddObject<CUISiegeWarMSAttackGuildSlot>()
+                .SetData(m_nSelectMapID, guild, fights, _refused[guild.m_nGuildUID]);
         }
         ShowRemainTime();
     }
@@ -134,8 +135,10 @@ internal sealed class CUISiegeWarMSSiegeDomainSlot : CUIBidDomainInfo
 {
     public void SetData(CNetData.SiegeWarfareInfo castle)
     {
-        int hiring = CNetData.s_Instance.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle.m_nMapID) is { m_eSiegeWarState: e_Start } info
-            ? info.m_listSiegeWarRecruitment.Count(static guild => guild.m_blRecruit) : 0;
-        Show(castle.m_nMapID, hiring > 0 ? Format("Text_HelpersWanted", hiring) : "", $"{castle.m_nTaxRate}%", 0, SiegeBids.IsOpen(castle.m_nMapID));
+        CNetData.CSiegeWarMercenaryRecruitmentInfo? info =
+            CNetData.s_Instance.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle.m_nMapID);
+        int hiring = info is { m_eSiegeWarState: e_Start } ? info.m_listSiegeWarRecruitment.Count(static guild => guild.m_blRecruit) : 0;
+        Show(castle.m_nMapID, hiring > 0 ? Format("Text_HelpersWanted", hiring) : "",
+            $"{castle.m_nTaxRate}%", 0, SiegeBids.IsOpen(castle.m_nMapID));
     }
 }

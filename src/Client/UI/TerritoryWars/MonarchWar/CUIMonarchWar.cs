@@ -60,7 +60,8 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
     protected override void UpdateJoinButton()
     {
         bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
-        CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(Mine.MayCome && !CMapManager.IsMonarchWarMap, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
+        CGameUtility.SetButtonActive(m_Btn_Join,
+            Needs.That(Mine.MayCome && !CMapManager.IsMonarchWarMap, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         (string key, int lasts) = Mine.m_eState.Value switch
         {
             MS_WAR_ENTER when takesPart => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),
@@ -86,7 +87,8 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
         Net.EnterZone(Travel.Wish, (uint)Map, portal);
     }
 
-    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(title, match);
+    protected override void OpenRecord(LeagueMatch match, string title) =>
+        CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(title, match);
 
     protected override void OnFrame()
     {
@@ -128,15 +130,23 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
         List<StMonarchWarRewardData> guilds = Data.MonarchWar.m_ListRewardResultData;
         Show(all.Date, guilds.Count > 0);
         m_Text_DistributionValue.Text = StringHelper.GroupSeparator(all.Cash);
-        StMonarchWarRewardData? best = guilds.Find(guild => guild.m_nJoinRound == guilds[0].m_nJoinRound && Data.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID)) ?? guilds.FirstOrDefault();
+        StMonarchWarRewardData? best =
+            guilds.Find(guild => guild.m_nJoinRound == guilds[0].m_nJoinRound && Data.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID))
+            ?? guilds.FirstOrDefault();
         m_Guild.SetData(best?.m_Mark ?? 0, best?.m_Name ?? "-", best?.m_nWorldID ?? 0);
         m_Text_GuildValue.Text = best is { m_lRewardCash: >= 0 } ? StringHelper.GroupSeparator(best.m_lRewardCash) : "-";
         foreach (StMonarchWarRewardData guild in guilds)
         {
             int came = guilds.Count(other => other.m_nJoinRound >= guild.m_nJoinRound);
-            string round = LeagueRules.RoundName(guild.m_nJoinRound, LeagueRules.NextMatches(0, came, LeagueRules.Pair), LeagueRules.Pair); // the same name as on the page of the rounds
+            // the same name as on the page of the rounds
+            string round = LeagueRules.RoundName(guild.m_nJoinRound, LeagueRules.NextMatches(0, came, LeagueRules.Pair), LeagueRules.Pair);
+            var reward = new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = ERewardType.DIA,
+                count = (int)Math.Clamp(guild.m_lRewardCash, 0, int.MaxValue),
+            };
             m_scReward.AddObject<LeagueRewardSlot>().SetData(round, guild.m_Mark, guild.m_Name, guild.m_nWorldID,
-                guild.m_nGuildID == (int)Data.GetGuildUID(), [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.DIA, count = (int)Math.Clamp(guild.m_lRewardCash, 0, int.MaxValue) }]);
+                guild.m_nGuildID == (int)Data.GetGuildUID(), [reward]);
         }
     }
 }

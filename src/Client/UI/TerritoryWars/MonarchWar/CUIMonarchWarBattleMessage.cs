@@ -58,7 +58,8 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
         m_Group_TimeOver.ActiveSelf = end == MS_END_OVER_TIME;
         _outcome.Text = CLocalization.GetValue(won ? "Monarch_Banner_Won" : "Monarch_Banner_Lost");
         m_Group_ShoutDown.ActiveSelf = end == MS_END_SHUT_DOWN && won;
-        m_Text_ShoutDown_Team.Text = CLocalization.GetValue(result.m_nWinGuildUID == result.m_TeamInfo_Red?.m_nGuildID ? "Monarch_BlueTeam_ShutDown" : "Monarch_RedTeam_ShutDown");
+        bool redWon = result.m_nWinGuildUID == result.m_TeamInfo_Red?.m_nGuildID;
+        m_Text_ShoutDown_Team.Text = CLocalization.GetValue(redWon ? "Monarch_BlueTeam_ShutDown" : "Monarch_RedTeam_ShutDown");
         SetVisible(true);
     }
 
@@ -74,7 +75,11 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
     {
         StopRoutines();
         m_LogTexts.Clear();
-        m_blPlay = m_Group_BroadCasting.ActiveSelf = m_Group_TimeOver.ActiveSelf = m_Group_ShoutDown.ActiveSelf = m_Group_Win.ActiveSelf = false;
+        m_Group_Win.ActiveSelf = false;
+        m_Group_ShoutDown.ActiveSelf = false;
+        m_Group_TimeOver.ActiveSelf = false;
+        m_Group_BroadCasting.ActiveSelf = false;
+        m_blPlay = false;
         SetVisible(false);
     }
 

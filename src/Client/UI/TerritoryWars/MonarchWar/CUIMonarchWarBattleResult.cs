@@ -22,7 +22,8 @@ internal sealed class CUIMonarchWarBattleResult : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_Btn_Detail.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+        m_Btn_Detail.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(
+            CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
     }
 }
 

@@ -49,6 +49,7 @@ internal sealed class CUIMonarchWarHUD : CUIBase
         m_Text_LeftTime.Text = runs ? $"{left / 60:d2}:{left % 60:d2}" : "-";
         m_Text_Red_Count.Text = runs ? StringHelper.GroupSeparator(red) : "-";
         m_Text_Blue_Count.Text = runs ? StringHelper.GroupSeparator(blue) : "-";
-        m_Text_KD_Count.Text = $"{StringHelper.GroupSeparator(War.m_nMonarchWar_KillCount)} / {StringHelper.GroupSeparator(War.m_nMonarchWar_DeathCount)}";
+        m_Text_KD_Count.Text =
+            $"{StringHelper.GroupSeparator(War.m_nMonarchWar_KillCount)} / {StringHelper.GroupSeparator(War.m_nMonarchWar_DeathCount)}";
     }
 }

@@ -40,7 +40,8 @@ internal sealed class CUIOccupyMapMovePopup : CUIPopup
         foreach (CGameTable.SMapData map in OccupyWarHelper.GetOccupyMapDatas())
         {
             int at = ways.FindIndex(way => (uint)way.m_WarData.m_nMapIndex == map.Index);
-            m_trMapContent.AddObject<CUIOccupyMapMoveInfo>().Initialize(map, at < 0 ? null : ways[at], at < 0 ? [] : CNetData.s_Instance.m_listOccupyTeams[at]);
+            m_trMapContent.AddObject<CUIOccupyMapMoveInfo>()
+                .Initialize(map, at < 0 ? null : ways[at], at < 0 ? [] : CNetData.s_Instance.m_listOccupyTeams[at]);
         }
     }
 }
@@ -64,7 +65,8 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
         m_txtMapName.Text = map.Name;
         m_txtJoinMemberCount.Text = $"{there} / {most}";
         m_txtWaitingOccupy.ActiveSelf = way == null;
-        CGameUtility.SetButtonActive(m_btnJoin, Needs.That(way != null, "ERR_NO_OCCUPY_WAR_START_TIME") ?? Needs.That(there < most, "ERR_OVER_OCCUPY_MEMBER_COUNT"));
+        CGameUtility.SetButtonActive(m_btnJoin,
+            Needs.That(way != null, "ERR_NO_OCCUPY_WAR_START_TIME") ?? Needs.That(there < most, "ERR_OVER_OCCUPY_MEMBER_COUNT"));
         m_trContent.ReleaseAllObject();
         foreach (stOccupyTeam side in bestFirst.Where(static side => side.m_nWorldID != 0))
         {

@@ -13,7 +13,10 @@ internal sealed class OccupyRank(stOccupyWarReqInfo who, int rank, bool mine) : 
     public static List<OccupyRank> List(IEnumerable<stOccupyWarReqInfo> members)
     {
         List<OccupyRank> all = [.. members.Select(static (who, at) => new OccupyRank(who, at + 1, mine: false))];
-        return [.. all.Where(static row => (uint)row.Who.m_nPlayerID == CNetData.s_Instance.MyPlayerID).Select(static row => new OccupyRank(row.Who, row.Rank, mine: true)), .. all];
+        IEnumerable<OccupyRank> own = all
+            .Where(static row => (uint)row.Who.m_nPlayerID == CNetData.s_Instance.MyPlayerID)
+            .Select(static row => new OccupyRank(row.Who, row.Rank, mine: true));
+        return [.. own, .. all];
     }
 }
 
@@ -39,7 +42,13 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
         m_txtCharName.Text = who.m_chPlayerName;
         if (m_txtScore != null)
         {
-            m_txtScore.Text = StringHelper.GroupSeparator(who switch { stOccupyWarManagerMember all => all.m_lGlobalScore, stOccupyWarMember here => here.m_lScore, _ => 0 });
+            long score = who switch
+            {
+                stOccupyWarManagerMember all => all.m_lGlobalScore,
+                stOccupyWarMember here => here.m_lScore,
+                _ => 0,
+            };
+            m_txtScore.Text = StringHelper.GroupSeparator(score);
         }
         if (m_imgGrade != null)
         {
@@ -48,5 +57,7 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
         }
     }
 
-    protected override void OnCreate() => m_btnDetail?.Clicked.Add(() => CNetHandler.s_Instance.cs_occupy_war_situation_detail_member_info_req(_who.Account, _who.World, ended: false));
+    protected override void OnCreate() =>
+        m_btnDetail?.Clicked.Add(() =>
+            CNetHandler.s_Instance.cs_occupy_war_situation_detail_member_info_req(_who.Account, _who.World, ended: false));
 }

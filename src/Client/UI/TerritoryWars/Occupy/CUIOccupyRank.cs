@@ -50,7 +50,8 @@ internal sealed class CUIOccupyRank : CUIBase
             return;
         }
         m_OccupyScoreData.ForEach(static row => row.ACTIVE = false);
-        foreach ((OccupyScoreRow row, (int team, stOccupyTeam side)) in m_OccupyScoreData.Zip(OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(Net.MapID))))
+        IEnumerable<(int Team, stOccupyTeam Side)> ranked = OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(Net.MapID));
+        foreach ((OccupyScoreRow row, (int team, stOccupyTeam side)) in m_OccupyScoreData.Zip(ranked))
         {
             row.Show(team, side.m_lScore);
         }
@@ -62,8 +63,12 @@ internal sealed class OccupyScoreRow : CUIBase
     [Widget] private Picture m_imgTeamIcon = null!;
     [Widget] private Label m_txtWorldPoint = null!;
 
-    public void Show(int team, long score) =>
-        (ACTIVE, m_imgTeamIcon.Sprite, m_txtWorldPoint.Text) = (true, OccupyWarHelper.GetOccupyTeamSprite(team), StringHelper.GroupSeparator(score));
+    public void Show(int team, long score)
+    {
+        ACTIVE = true;
+        m_imgTeamIcon.Sprite = OccupyWarHelper.GetOccupyTeamSprite(team);
+        m_txtWorldPoint.Text = StringHelper.GroupSeparator(score);
+    }
 }
 
 /// <summary>A button at the landing that opens the state of all islets.</summary>

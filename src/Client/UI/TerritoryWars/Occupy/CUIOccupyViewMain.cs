@@ -59,7 +59,10 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
             return;
         }
         bool over = War.m_eState.Value == STATE_WAR_END;
-        if (map == AllMaps ? over && War.m_listAllMemberRank.Count == 0 : (over || War.m_eState.Value == STATE_WAR_STARTED) && War.MemberRanks(map).IsRefreshTimeOver)
+        bool asks = map == AllMaps
+            ? over && War.m_listAllMemberRank.Count == 0
+            : (over || War.m_eState.Value == STATE_WAR_STARTED) && War.MemberRanks(map).IsRefreshTimeOver;
+        if (asks)
         {
             Net.AskAndWait(map == AllMaps ? Net.cs_occupy_war_situation_manager_member_rank_req : () => Net.AskOccupyRankings(map));
         }

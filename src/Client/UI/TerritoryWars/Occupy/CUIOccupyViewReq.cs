@@ -24,7 +24,8 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     private static bool DoorsOpen => War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED;
 
     /// <summary>The classes in the order of the drop-down list.</summary>
-    private static readonly EPlayerClass[] s_classes = [.. Enum.GetValues<EPlayerClass>().Where(static calling => calling is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER)];
+    private static readonly EPlayerClass[] s_classes =
+        [.. Enum.GetValues<EPlayerClass>().Where(static calling => calling is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER)];
 
     public override void Open()
     {
@@ -65,8 +66,12 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
         if (IsVisible)
         {
-            bool goes = OccupyWarHelper.HasRequestedCurCharacter(); // the message covers the button that leads to the landing, so it has one of its own
-            uint asked = CMessageBox.ShowTwoButton(goes ? CLocalization.GetValue("Text_Islets_Ready") : text, CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton"), goes ? CLocalization.GetValue("CloseButton") : "", answer =>
+            // the message covers the button that leads to the landing, so it has one of its own
+            bool goes = OccupyWarHelper.HasRequestedCurCharacter();
+            string message = goes ? CLocalization.GetValue("Text_Islets_Ready") : text;
+            string first = CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton");
+            string second = goes ? CLocalization.GetValue("CloseButton") : "";
+            uint asked = CMessageBox.ShowTwoButton(message, first, second, answer =>
             {
                 CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow);
                 if (goes && answer == CMessageBox.EButtonResult.Ok)
@@ -85,21 +90,27 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     protected override void OnDraw()
     {
         EPlayerClass calling = s_classes[ddPlayerClass.Chosen];
-        _rows = OccupyRank.List(War.m_listAllJoinedMember.Where(member => (EPlayerClass)member.m_nPlayerClass == calling).OrderBy(static member => member.m_nClassRank));
+        _rows = OccupyRank.List(War.m_listAllJoinedMember
+            .Where(member => (EPlayerClass)member.m_nPlayerClass == calling)
+            .OrderBy(static member => member.m_nClassRank));
         scrollView.SetListItems(_rows.Count);
         txtNoData.Node.ActiveSelf = _rows.Count == 0;
         EOccupyWarState state = War.m_eState.Value;
         int least = CGameTable.OccupyWar.LimiteLv;
         txtNoData.Text = DoorsOpen ? CLocalization.GetValue("Text_OccupyWar_RequestUI3")
             : state != STATE_WAR_REQUEST ? CLocalization.GetValue("Text_OccupyWar_RequestUI1")
-            : Data.GetMyPlayerLevel() < least ? CLocalization.Format("Text_DungeonMinLevel", least) : CLocalization.GetValue("Text_OccupyWar_RequestUI2");
+            : Data.GetMyPlayerLevel() < least ? CLocalization.Format("Text_DungeonMinLevel", least)
+            : CLocalization.GetValue("Text_OccupyWar_RequestUI2");
         txtWho.Node.ActiveSelf = state != STATE_WAR_REQUEST && !OccupyWarHelper.IsJoinedCurrentCharacter();
         txtWho.Text = CLocalization.Format("Text_Islets_Who", least);
         btnEnter.Node.ActiveSelf = DoorsOpen;
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
-        CGameUtility.SetButtonActive(btnEnter, Needs.That(!CMapManager.IsOccupyWarMap, "msg_not_join_equal_map") ?? Needs.That(OccupyWarHelper.IsJoinedCurrentCharacter(), "ERR_NO_OCCUPY_WAR_MEMBER"));
-        CGameUtility.SetButtonActive(btnJoinReq, Needs.Level(least) ?? Needs.That(!OccupyWarHelper.HasRequestedCurCharacter(), "ERR_ALREADY_REGISTERED"));
+        CGameUtility.SetButtonActive(btnEnter,
+            Needs.That(!CMapManager.IsOccupyWarMap, "msg_not_join_equal_map")
+                ?? Needs.That(OccupyWarHelper.IsJoinedCurrentCharacter(), "ERR_NO_OCCUPY_WAR_MEMBER"));
+        CGameUtility.SetButtonActive(btnJoinReq,
+            Needs.Level(least) ?? Needs.That(!OccupyWarHelper.HasRequestedCurCharacter(), "ERR_ALREADY_REGISTERED"));
         CGameUtility.SetButtonActive(btnJoinCancel, Needs.That(signed != null, "ERR_NO_OCCUPY_WAR_MEMBER"));
         txtCharNameBg.ActiveSelf = signed == null;
         imgClass.Node.ActiveSelf = signed != null;

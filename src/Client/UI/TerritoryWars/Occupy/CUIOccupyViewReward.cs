@@ -12,7 +12,10 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
     protected override void UIInitial()
     {
         base.UIInitial();
-        foreach (SOccupyGradeReward row in OccupyGradeReward.GetKeyList().Select(OccupyGradeReward.GetValue).Where(OccupyWarHelper.HasReward).OrderBy(static row => row.Reward_Grade))
+        foreach (SOccupyGradeReward row in OccupyGradeReward.GetKeyList()
+            .Select(OccupyGradeReward.GetValue)
+            .Where(OccupyWarHelper.HasReward)
+            .OrderBy(static row => row.Reward_Grade))
         {
             m_listAllRank.AddObject<CUIOccupyRewardAllSlot>().SetSlot(row);
         }
@@ -29,7 +32,9 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
     {
         int group = MapDataOccupyWar.GetValue(map).RankingReward_GroupID;
         m_listLocalRank.ReleaseAllObject();
-        foreach (SOccupyRankingReward row in Enumerable.Range(0, OccupyRankingRewardData.Count).Select(OccupyRankingRewardData.GetValue).Where(row => row.RankingReward_GroupID == (uint)group))
+        foreach (SOccupyRankingReward row in Enumerable.Range(0, OccupyRankingRewardData.Count)
+            .Select(OccupyRankingRewardData.GetValue)
+            .Where(row => row.RankingReward_GroupID == (uint)group))
         {
             m_listLocalRank.AddObject<CUIOccupyRewardLocalSlot>().SetSlot(row);
         }
@@ -47,7 +52,9 @@ internal sealed class CUIOccupyRewardAllSlot : CUIBase
     {
         m_imgGrade.Sprite = OccupyWarHelper.GetOccupyGradeSprite(row.Reward_Grade);
         m_txtScore.Text = $"{StringHelper.GroupSeparator(row.Score_Min)} ~ {StringHelper.GroupSeparator(row.Score_Max)}";
-        IEnumerable<SDungeonReward_DataItem> rewards = OccupyWarHelper.GetOccupyMapDatas().Select(map => IsletRewards.GetWinningItem(row, map.Index)).Prepend(IsletRewards.GetRankingReward(row));
+        IEnumerable<SDungeonReward_DataItem> rewards = OccupyWarHelper.GetOccupyMapDatas()
+            .Select(map => IsletRewards.GetWinningItem(row, map.Index))
+            .Prepend(IsletRewards.GetRankingReward(row));
         foreach ((RewardSlot slot, SDungeonReward_DataItem reward) in m_slotReward.Zip(rewards))
         {
             slot.ShowOrHide(reward);
@@ -64,7 +71,8 @@ internal sealed class CUIOccupyRewardLocalSlot : CUIBase
 
     public void SetSlot(SOccupyRankingReward row)
     {
-        m_txtRank.Text = CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", row.Ranking_Min == row.Ranking_Max ? $"{row.Ranking_Max}" : $"{row.Ranking_Min}~{row.Ranking_Max}");
+        m_txtRank.Text = CLocalization.Format("Text_OccupyWar_Situation_Domain_Score",
+            row.Ranking_Min == row.Ranking_Max ? $"{row.Ranking_Max}" : $"{row.Ranking_Min}~{row.Ranking_Max}");
         m_slotRankReward.ShowOrHide(IsletRewards.Reward(row.RankingReward_Type, row.RankingReward_ID, row.RankingReward_Count));
         m_slotWinBonus.ShowOrHide(IsletRewards.Reward(row.WinningBonus_Type, row.WinningBonus_ID, row.WinningBonus_Count));
     }

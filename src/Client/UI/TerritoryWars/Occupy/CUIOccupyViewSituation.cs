@@ -88,8 +88,10 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
             case STATE_WAR_READY: Tell("Text_OccupyWar_Situation_Domain_Waiting", Color.White); break;
             case STATE_WAR_STARTED:
                 Tell("Text_OccupyWar_Situation_Domain_Ing", s_fought);
-                foreach ((CUIOccupyDomainTeamSlot slot, (int team, stOccupyTeam side)) in m_TeamSlot.Zip(
-                    OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex)))) // not the scores in this message: those of the player's own islet are sent more often
+                // not the scores in this message: those of the player's own islet are sent more often
+                IEnumerable<(int Team, stOccupyTeam Side)> ranked =
+                    OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex));
+                foreach ((CUIOccupyDomainTeamSlot slot, (int team, stOccupyTeam side)) in m_TeamSlot.Zip(ranked))
                 {
                     slot.SetData_Ing(team, side);
                 }
@@ -115,7 +117,8 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
             Tell("Text_OccupyWar_Situation_Domain_Lose", s_lost);
         }
         (int rank, long score) = OccupyWarHelper.Place(map.m_OccupyTeam, CNetHandler.s_Instance.m_nWorldIndex);
-        m_TeamSlot[0].SetData_End("Text_Islets_OurRank", CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", rank < 1 ? "-" : rank));
+        m_TeamSlot[0].SetData_End("Text_Islets_OurRank",
+            CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", rank < 1 ? "-" : rank));
         m_TeamSlot[1].SetData_End("Text_Islets_OurScore", score < 0 ? "-" : StringHelper.GroupSeparator(score));
     }
 

@@ -8,7 +8,8 @@ internal static class OccupyWarHelper
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The islets, in the order of their map numbers.</summary>
-    public static IEnumerable<CGameTable.SMapData> GetOccupyMapDatas() => CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_FIELD).Order().Select(CGameTable.MapData.GetValue);
+    public static IEnumerable<CGameTable.SMapData> GetOccupyMapDatas() =>
+        CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_FIELD).Order().Select(CGameTable.MapData.GetValue);
 
     /// <summary>The server time at which the present phase ends; null if there is no war.</summary>
     public static long? GetPhaseEnd()
@@ -42,15 +43,21 @@ internal static class OccupyWarHelper
 
     /// <summary>The sides that take part, the best first. Sides with equal scores stay in their order.</summary>
     public static IEnumerable<(int Team, stOccupyTeam Side)> BestFirst(IEnumerable<stOccupyTeam> sides) =>
-        sides.Select(static (side, team) => (team, side)).Where(static entry => entry.side.m_nWorldID > 0).OrderByDescending(static entry => entry.side.m_lScore);
+        sides
+            .Select(static (side, team) => (team, side))
+            .Where(static entry => entry.side.m_nWorldID > 0)
+            .OrderByDescending(static entry => entry.side.m_lScore);
 
     /// <summary>The rank and score of the player's world on an islet after the war; -1 if it wasn't there.</summary>
     public static (int Rank, long Score) Place(stOccupyTeam[] sides, uint world)
     {
         int mine = Array.FindIndex(sides, side => (uint)side.m_nWorldID == world);
-        return mine < 0 ? (-1, -1) : (1 + sides.Count(side => side.m_nWorldID > 0 && side.m_lScore > sides[mine].m_lScore), sides[mine].m_lScore);
+        return mine < 0
+            ? (-1, -1)
+            : (1 + sides.Count(side => side.m_nWorldID > 0 && side.m_lScore > sides[mine].m_lScore), sides[mine].m_lScore);
     }
 
     public static bool HasReward(CGameTable.SOccupyGradeReward row) =>
-        row is { RankingReward_Type: > 0, RankingReward_Conut: > 0 } || GetOccupyMapDatas().Any(map => IsletRewards.GetWinningItem(row, map.Index).itemId != 0);
+        row is { RankingReward_Type: > 0, RankingReward_Conut: > 0 }
+        || GetOccupyMapDatas().Any(map => IsletRewards.GetWinningItem(row, map.Index).itemId != 0);
 }

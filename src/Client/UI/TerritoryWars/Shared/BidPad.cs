@@ -14,7 +14,8 @@ internal static class BidPad
     }
 
     /// <summary>Adds a digit to the amount, up to the highest possible bid.</summary>
-    public static long Append(long amount, int digit, long most) => amount > (long.MaxValue - digit) / 10 ? most : Math.Min(amount * 10 + digit, most);
+    public static long Append(long amount, int digit, long most) =>
+        amount > (long.MaxValue - digit) / 10 ? most : Math.Min(amount * 10 + digit, most);
 
     /// <param name="held">What can be spent, without the earlier bid. That one counts, too, as only the difference is paid.</param>
     public static State Judge(long amount, long least, long held, long bidBefore, float timeLeft) =>

@@ -85,7 +85,10 @@ internal abstract class CUIBattleBidView : GuildView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_goMiddleGuildInfo.ActiveSelf = m_goMyGuildBidInfo.ActiveSelf = m_goDomainBidTime.ActiveSelf = m_goRemainTimeObject.ActiveSelf = false;
+        m_goRemainTimeObject.ActiveSelf = false;
+        m_goDomainBidTime.ActiveSelf = false;
+        m_goMyGuildBidInfo.ActiveSelf = false;
+        m_goMiddleGuildInfo.ActiveSelf = false;
         m_txtRecordBid.Text = m_txtBidMessage.Text = "";
         m_btnDomainBattleDetailInfo.Clicked.Add(OpenMapHelp);
         m_btnBid.Clicked.Add(Bid);
@@ -137,7 +140,12 @@ internal abstract class CUIBattleBidView : GuildView
             : state != EBidState.E_BidNone ? message
             : myBid == 0 ? GetValue("Text_DomainBidInfoNotExist") : "";
         m_txtBidMessage.Node.ActiveSelf = m_txtBidMessage.Text.Length > 0;
-        m_txtBidMessage.Color = Theme.Current.Color(state switch { EBidState.E_BidSuccess => "text.link", EBidState.E_BidFail => "amber", _ => "text.soft" });
+        m_txtBidMessage.Color = Theme.Current.Color(state switch
+        {
+            EBidState.E_BidSuccess => "text.link",
+            EBidState.E_BidFail => "amber",
+            _ => "text.soft",
+        });
         m_goMyGuildBidInfo.ActiveSelf = master && myBid != 0 && state != EBidState.E_BidFail;
         m_txtMyGuildGold.Text = StringHelper.GroupSeparator(myBid);
     }
@@ -167,14 +175,23 @@ internal abstract class CUIBattleBidView : GuildView
     }
 
     /// <summary>The effects that the guild which holds the place receives.</summary>
-    protected static string ExclusiveBuff(uint buff) => !CGameTable.BuffData.IsKey(buff) ? "-"
-        : CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0)], ", ", floatConvert: true);
+    protected static string ExclusiveBuff(uint buff)
+    {
+        if (!CGameTable.BuffData.IsKey(buff))
+        {
+            return "-";
+        }
+        IEnumerable<uint> effects = CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0);
+        return CGameUtility.AddEffectOptionListtoString([.. effects], ", ", floatConvert: true);
+    }
 
     private void ShowRemainTime()
     {
         long left = _bidsEnd - GameTimer.GetServerTime();
         m_goRemainTimeObject.ActiveSelf = left > 0;
-        m_txtDomainBidRemainTime.Text = left > 0 ? _extension + Format("Text_DomainBidExtensionTime", StringHelper.TimeFormatString(left, true, true)) : "";
+        m_txtDomainBidRemainTime.Text = left > 0
+            ? _extension + Format("Text_DomainBidExtensionTime", StringHelper.TimeFormatString(left, true, true))
+            : "";
     }
 
     private void Bid()

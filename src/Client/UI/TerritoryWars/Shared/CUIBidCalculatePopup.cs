@@ -70,8 +70,11 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         m_txtBidGold.Text = StringHelper.GroupSeparator(m_lCurrentBid);
         BidPad.State state = BidPad.Judge(m_lCurrentBid, m_lMinBidMoney, m_lCurrentGuildGold, m_lMyBidGold, TimeLeft);
         m_txtBidGold.Color = state == BidPad.State.Short ? Theme.Current.Color("bad") : m_crOriginBidGold;
-        CGameUtility.SetButtonActive(m_btnBid, Needs.That(state != BidPad.State.Short, "ERR_DOMIAN_INVALID_BID_GOLD") ?? Needs.That(TimeLeft > 0, "ERR_DOMIAN_INVALID_BID_TIME_OVER")
-            ?? Needs.That(state == BidPad.State.Open, "ERR_NO_MIN_BID_GOLD") ?? Needs.That(MayBid, "ERR_DOMIAN_INVALID_BID_CNT"));
+        CGameUtility.SetButtonActive(m_btnBid,
+            Needs.That(state != BidPad.State.Short, "ERR_DOMIAN_INVALID_BID_GOLD")
+                ?? Needs.That(TimeLeft > 0, "ERR_DOMIAN_INVALID_BID_TIME_OVER")
+                ?? Needs.That(state == BidPad.State.Open, "ERR_NO_MIN_BID_GOLD")
+                ?? Needs.That(MayBid, "ERR_DOMIAN_INVALID_BID_CNT"));
     }
 
     protected override void UIInitial()

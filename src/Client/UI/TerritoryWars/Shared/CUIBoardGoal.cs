@@ -16,7 +16,8 @@ internal abstract class CUIBoardGoal : CUIBase
 
     protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
 
-    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Wish.MoveTower?.Goal == Batch);
+    protected override void OnFrame() =>
+        m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Wish.MoveTower?.Goal == Batch);
 
     private void TargetMovePos(bool isOn)
     {

@@ -8,7 +8,8 @@ internal sealed class CUIWarOfResult : CUIPopup
 {
     [Widget] private CUIScrollViewBaseUint m_scrollView = null!;
 
-    private static IReadOnlyList<TeamBattleRow> Rows => CMapManager.IsDomainWarMap ? s_Instance.domainWarContributeInfoList : s_Instance.siegeWarContributeInfoList;
+    private static IReadOnlyList<TeamBattleRow> Rows =>
+        CMapManager.IsDomainWarMap ? s_Instance.domainWarContributeInfoList : s_Instance.siegeWarContributeInfoList;
 
     public override void Open()
     {

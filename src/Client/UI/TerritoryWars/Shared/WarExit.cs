@@ -12,7 +12,9 @@ internal static class WarExit
         {
             return;
         }
-        (uint map, int portal) = result.m_nMoveForceMapIndex != 0 ? (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) : (Town, 0);
+        (uint map, int portal) = result.m_nMoveForceMapIndex != 0
+            ? (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex)
+            : (Town, 0);
         CNetHandler.s_Instance.EnterZone(Travel.Order, map, portal);
     }
 }

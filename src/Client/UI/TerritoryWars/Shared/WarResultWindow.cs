@@ -52,11 +52,14 @@ internal abstract class WarResultWindow : CUIWindow
         m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
-        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
+        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map,
+            CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
         m_txtWhy.Text = won ? "" : WonBy;
         m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
-        m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid") : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail") : "";
+        m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid")
+            : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail")
+            : "";
         m_txtPay.Node.ActiveSelf = m_txtPay.Text.Length > 0;
         CGameUtility.SetButtonActive(m_btnShowResult, Needs.That(!IsHired, "ERR_IS_MERCENARY"));
         _end = GameTimer.GetServerTime() + m_nOneMinute;
@@ -104,7 +107,9 @@ internal abstract class WarResultWindow : CUIWindow
     /// <summary>Shows the rewards. Players without a score get nothing.</summary>
     private void ShowRewards(ulong guild)
     {
-        CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.TryGet(RewardID, out var row) ? row.ListReward.FirstOrDefault() : null;
+        CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.TryGet(RewardID, out var row)
+            ? row.ListReward.FirstOrDefault()
+            : null;
         m_imgPersonalReward.Sprite = Propert.ItemIcon(reward is { rewardType: var type } ? (EPropertType)type : EPropertType.HONOR_COIN);
         m_txtPersonalReward.Text = StringHelper.GroupSeparator(MyScore > 0 ? reward?.count ?? 0 : 0);
         m_imgGuildReward.Sprite = CSpriteAtlas.GetItemSprite("ICON_ITEM_GUILD_MONEY");

@@ -10,7 +10,8 @@ internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
         {
             return;
         }
-        ShowBids((uint)map, castle.m_lMyGuildBidGold, CGameTable.MapDataBattle.GetValue((uint)map).Siege_MinBid, castle.m_lMyGuildGold, castle.m_nCurrentBidGuildCnt);
+        ShowBids((uint)map, castle.m_lMyGuildBidGold, CGameTable.MapDataBattle.GetValue((uint)map).Siege_MinBid,
+            castle.m_lMyGuildGold, castle.m_nCurrentBidGuildCnt);
         Suggest(m_lMinBidMoney);
         m_txtBidRemainCount.Text = "";
         SetBidTime(castle.m_lBidStartTime, Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime));

@@ -25,9 +25,11 @@ internal sealed class CUISiegeWarBrigeManageView : GuildView
         m_goHaveNoCastle.Node.ActiveSelf = !Data.IsGuild() || Mine.m_nHaveCastleId == 0;
         m_goHaveNoCastle.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
         m_cScrollView.ReleaseAllObject();
-        foreach (CNetData.SiegeWarfareDomainPrizeMoneyInfo domain in Data.m_listWarfarePrizeOfInfo.Where(static domain => domain.m_nCastleId != 0 && domain.m_nCastleId == Mine.m_nHaveCastleId))
+        foreach (CNetData.SiegeWarfareDomainPrizeMoneyInfo domain in Data.m_listWarfarePrizeOfInfo
+            .Where(static domain => domain.m_nCastleId != 0 && domain.m_nCastleId == Mine.m_nHaveCastleId))
         {
-            m_cScrollView.AddObject<CUISiegeWarBrigeManagerSlot>().Show(domain, () => m_cTaxCalculatePopup.OpenForDomain(domain.m_nCastleId, domain.m_nDomainMapId));
+            m_cScrollView.AddObject<CUISiegeWarBrigeManagerSlot>()
+                .Show(domain, () => m_cTaxCalculatePopup.OpenForDomain(domain.m_nCastleId, domain.m_nDomainMapId));
         }
     }
 }
@@ -53,8 +55,10 @@ internal sealed class CUISiegeWarBrigeManagerSlot : CUIBase
         m_imgGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)domain.m_nGuildMark);
         (m_txtGuildName.Text, m_txtGuildMaster.Text) = (domain.m_strOwnerGuildName, domain.m_strGuildMasterName);
         m_txtTaxRate.Text = $"{domain.m_nTaxRate}%";
-        (m_txtCurrentGold.Text, m_txtCurrentDia.Text) = (StringHelper.GroupSeparator(domain.m_lGoldComeToday), StringHelper.GroupSeparator(domain.m_lCashInComeToday));
-        (m_txtThisWeekAccumulationGold.Text, m_txtThisWeekAccumulationDia.Text) = (StringHelper.GroupSeparator(domain.m_lThisWeekTaxGold), StringHelper.GroupSeparator(domain.m_lThisWeekTaxCash));
+        m_txtCurrentGold.Text = StringHelper.GroupSeparator(domain.m_lGoldComeToday);
+        m_txtCurrentDia.Text = StringHelper.GroupSeparator(domain.m_lCashInComeToday);
+        m_txtThisWeekAccumulationGold.Text = StringHelper.GroupSeparator(domain.m_lThisWeekTaxGold);
+        m_txtThisWeekAccumulationDia.Text = StringHelper.GroupSeparator(domain.m_lThisWeekTaxCash);
     }
 
     protected override void OnCreate() => m_btnTax.Clicked.Add(() => _setTax());

@@ -30,7 +30,8 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     private int _asked;
 
     /// <summary>Keys of the texts for the ways to distribute the income. The index is the server's number of the way.</summary>
-    public static string[] Ways { get; } = ["Text_SiegeBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution"];
+    public static string[] Ways { get; } =
+        ["Text_SiegeBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution"];
 
     protected override IEnumerable<CUIPopup> Popups => [m_cTaxCalculatePopup, m_cAskTaxDivPopup];
 
@@ -70,7 +71,9 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
             });
         }
         m_btnTax.Clicked.Add(() => m_cTaxCalculatePopup.OpenForCastle(Mine.m_nHaveCastleId));
-        m_btnTaxDistribution.Clicked.Add(() => m_cAskTaxDivPopup.SetData(Math.Clamp(Castle.m_nShareType, 0, Ways.Length - 1), Castle.m_lCashIncomeShare, Castle.m_lGoldIncomeShare));
+        m_btnTaxDistribution.Clicked.Add(() =>
+            m_cAskTaxDivPopup.SetData(Math.Clamp(Castle.m_nShareType, 0, Ways.Length - 1),
+                Castle.m_lCashIncomeShare, Castle.m_lGoldIncomeShare));
         this.Hear(Net.GuildTold, news =>
         {
             if (IsVisible)
@@ -100,14 +103,18 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
         CGameUtility.SetButtonActive(m_btnTax, why);
         CGameUtility.SetButtonActive(m_btnTaxDistribution, why);
         m_txtTaxRate.Text = $"{Castle.m_nTaxRate}%";
-        (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare), StringHelper.GroupSeparator(Castle.m_lCashIncomeShare));
-        (m_txtAccumulationGold.Text, m_txtAccumulationCash.Text) = (StringHelper.GroupSeparator(Castle.m_lThisweekGoldincome), StringHelper.GroupSeparator(Castle.m_lThisweekCashincome));
+        m_txtRemainingGold.Text = StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare);
+        m_txtRemainingCash.Text = StringHelper.GroupSeparator(Castle.m_lCashIncomeShare);
+        m_txtAccumulationGold.Text = StringHelper.GroupSeparator(Castle.m_lThisweekGoldincome);
+        m_txtAccumulationCash.Text = StringHelper.GroupSeparator(Castle.m_lThisweekCashincome);
         for (int way = 0; way < m_listDistribution.Count; way++)
         {
             m_listDistribution[way].SetQuietly(way == Castle.m_nShareType);
         }
         List<CNetData.SiegeWarfareTaxDistributionSlot> members = Castle.m_listSiegeWarfareTaxDistributionSlot;
-        m_txtEqualDistributionGuild.Text = Castle.m_nShareType == Evenly ? Format("Text_DomainBattleEqualDistributionGuild", members.Count) : "";
+        m_txtEqualDistributionGuild.Text = Castle.m_nShareType == Evenly
+            ? Format("Text_DomainBattleEqualDistributionGuild", members.Count)
+            : "";
         m_scrollView.ReleaseAllObject();
         members.ForEach(member => m_scrollView.AddObject<CUITaxDistributionSlot>().Show(member));
     }
@@ -128,8 +135,9 @@ internal sealed class CUITaxDistributionSlot : CUIBase
     {
         (m_txtClass.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_byGuildGrade), member.m_strName);
         m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
-        (m_txtEstimatedDistributionGold.Text, m_txtEstimatedDistributionDia.Text) = (StringHelper.GroupSeparator(member.m_lGoldByShareType), StringHelper.GroupSeparator(member.m_lCashByShareType));
-        (m_txtCumulativeDistributionAmountGold.Text, m_txtCumulativeDistributionAmountDia.Text) =
-            (StringHelper.GroupSeparator(member.m_lAccTaxGoldWeek), StringHelper.GroupSeparator(member.m_lAccTaxCashWeek));
+        m_txtEstimatedDistributionGold.Text = StringHelper.GroupSeparator(member.m_lGoldByShareType);
+        m_txtEstimatedDistributionDia.Text = StringHelper.GroupSeparator(member.m_lCashByShareType);
+        m_txtCumulativeDistributionAmountGold.Text = StringHelper.GroupSeparator(member.m_lAccTaxGoldWeek);
+        m_txtCumulativeDistributionAmountDia.Text = StringHelper.GroupSeparator(member.m_lAccTaxCashWeek);
     }
 }

@@ -24,7 +24,8 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
 
     protected override ContentDefine BidContent => ContentDefine.CONTENT_SIEGEWARFARE_BID;
     protected override string BidGuide => Format("Text_SiegeWarfareBidGuide", CGameTable.GuildWar.Siege_Min_Guild_Lv);
-    protected override IEnumerable<CUIPopup> Popups => [m_cBidCalulatePopup, .. base.Popups, m_cInMapHelpPopup, m_cBelongDomainInfoPopup, m_cVictoryRewardPopup];
+    protected override IEnumerable<CUIPopup> Popups =>
+        [m_cBidCalulatePopup, .. base.Popups, m_cInMapHelpPopup, m_cBelongDomainInfoPopup, m_cVictoryRewardPopup];
 
     private CNetData.SiegeWarfareInfo? Selected => Data.ListSiegeWarfareInfo.Find(castle => castle.m_nMapID == m_nSelectMapID);
 
@@ -40,7 +41,9 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         m_txtExclusiveUseBuff.Text = ExclusiveBuff((uint)CGameTable.GuildWar.Siege_Buff);
         m_txtGuildLvBasis.Text = Format("Text_SiegeBidGuildLevel", CGameTable.GuildWar.Siege_Min_Guild_Lv);
         m_btnBelongToDomain.Clicked.Add(() => m_cBelongDomainInfoPopup.SetData(m_nSelectMapID));
-        m_btnWinReward.Clicked.Add(() => m_cVictoryRewardPopup.SetData(Selected?.m_lLastWeekWinContinueGuildGoldBonus ?? 0, Selected?.m_lThisWeekWinContinueGuildGoldBonus ?? 0));
+        m_btnWinReward.Clicked.Add(() =>
+            m_cVictoryRewardPopup.SetData(Selected?.m_lLastWeekWinContinueGuildGoldBonus ?? 0,
+                Selected?.m_lThisWeekWinContinueGuildGoldBonus ?? 0));
         this.Hear(Net.CastlesTold, OnNews);
     }
 
@@ -65,11 +68,13 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         }
         ShowKeepers(castle);
         m_txtDomainBattleStartTime.Text = Time(castle.m_nStartDay, castle.m_nStartTime);
-        m_txtContributionRateBasis.Text = Format("Text_SiegeBidContribution", StringHelper.GroupSeparator(castle.m_lNeedGuildContributePointThisWeek));
+        m_txtContributionRateBasis.Text =
+            Format("Text_SiegeBidContribution", StringHelper.GroupSeparator(castle.m_lNeedGuildContributePointThisWeek));
         ShowBids(castle);
     }
 
-    private static string Time(int day, int time) => Format("Text_WeekTime", StringHelper.GetContentsDay(day, blSiegeBattle: false), time / 100, time % 100);
+    private static string Time(int day, int time) =>
+        Format("Text_WeekTime", StringHelper.GetContentsDay(day, blSiegeBattle: false), time / 100, time % 100);
 
     private void OnNews(ECastleNews news)
     {
@@ -88,7 +93,9 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         }
     }
 
-    protected override void ShowPlaces() => ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo, static (row, castle) => row.SetData(castle));
+    protected override void ShowPlaces() =>
+        ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo,
+            static (row, castle) => row.SetData(castle));
 
     private void SetData()
     {
@@ -122,21 +129,28 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     private void ShowBids(CNetData.SiegeWarfareInfo castle)
     {
         bool going = castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_Bid_Going;
-        m_txtRecordBid.Text = !going ? GetValue(castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None ? "Text_DomainNotTimeBid" : "Text_SiegeWarBidEnd")
-            : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
+        m_txtRecordBid.Text = !going
+            ? GetValue(castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None
+                ? "Text_DomainNotTimeBid"
+                : "Text_SiegeWarBidEnd")
+            : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt)
+            : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
         (EBidState state, bool open, string caption) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
         bool held = castle.m_strGuildName.Length > 0 && castle.m_strGuildName == Data.GetGuildName();
-        string result = Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID));
+        string result =
+            Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID));
         VisibleBidState(state, result, castle.m_lMyGuildBidGold, needsBid: !held);
         bool bidsElsewhere = Data.nMyBidSiegeWarfarIndex != 0 && Data.nMyBidSiegeWarfarIndex != castle.m_nMapID;
-        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare) && Mine.m_nGuildLevel >= CGameTable.GuildWar.Siege_Min_Guild_Lv;
+        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare)
+            && Mine.m_nGuildLevel >= CGameTable.GuildWar.Siege_Min_Guild_Lv;
         SetActiveBidButton(open && Data.nMyCastlendex == 0 && !bidsElsewhere && mayBid, caption);
         bool extended = castle.m_lBidEndDelayTime > castle.m_lBidEndTime;
         SetTimeBidRemainTime(!going ? 0 : extended ? castle.m_lBidEndDelayTime : castle.m_lBidEndTime, extended);
         if (castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None)
         {
-            SetNextBidTime(Time(castle.m_nBidStartDay, castle.m_nBidStartTime), Time(castle.m_nBidEndDay, castle.m_nBidEndTime), castle.m_lBidStartTime);
+            SetNextBidTime(Time(castle.m_nBidStartDay, castle.m_nBidStartTime),
+                Time(castle.m_nBidEndDay, castle.m_nBidEndTime), castle.m_lBidStartTime);
         }
         else
         {

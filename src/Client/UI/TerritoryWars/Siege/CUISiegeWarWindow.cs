@@ -36,6 +36,9 @@ internal sealed class CUISiegeWarWindow : CUIGroupWindow
                 Close();
             }
         });
-        CNetData.s_Instance.m_SiegeWarJoinInfo.Skip(1).Where(_ => IsVisible).Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req()).EndWith(this);
+        CNetData.s_Instance.m_SiegeWarJoinInfo.Skip(1)
+            .Where(_ => IsVisible)
+            .Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req())
+            .EndWith(this);
     }
 }

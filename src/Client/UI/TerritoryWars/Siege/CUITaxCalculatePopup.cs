@@ -26,10 +26,12 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     private Action<int> _set = static _ => { };
 
     public void OpenForCastle(int castle) =>
-        Open(CGameTable.GameConfig.ContinentTax_Min, CGameTable.GameConfig.ContinentTax_Max, rate => Net.cs_guild_siegewarfare_my_castle_tax_change_req(castle, rate));
+        Open(CGameTable.GameConfig.ContinentTax_Min, CGameTable.GameConfig.ContinentTax_Max,
+            rate => Net.cs_guild_siegewarfare_my_castle_tax_change_req(castle, rate));
 
     public void OpenForDomain(int castle, int domain) =>
-        Open(CGameTable.GameConfig.DomainPaymetn_Min, CGameTable.GameConfig.DomainPaymetn_Max, rate => Net.cs_guild_siegewarfare_my_castle_domaintax_change_req(castle, domain, rate));
+        Open(CGameTable.GameConfig.DomainPaymetn_Min, CGameTable.GameConfig.DomainPaymetn_Max,
+            rate => Net.cs_guild_siegewarfare_my_castle_domaintax_change_req(castle, domain, rate));
 
     protected override void UIInitial()
     {
@@ -64,7 +66,8 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     {
         m_nCurrentTax = rate;
         m_txtCurrentTaxGold.Text = $"{rate}%";
-        CGameUtility.SetButtonActive(m_btnOK, Needs.That(rate >= m_nMinTax, "ERR_INVALID_DOMAIN_TAX")); // the first digit of a longer number can be too low
+        // the first digit of a longer number can be too low
+        CGameUtility.SetButtonActive(m_btnOK, Needs.That(rate >= m_nMinTax, "ERR_INVALID_DOMAIN_TAX"));
     }
 
     private void Confirm()

@@ -9,7 +9,8 @@ internal static class SiegeBids
 {
     /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
     /// <param name="poor">True if the guild's contribution of this week is too low.</param>
-    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.ESiegeWarfareProcessState process, CNetData.EMyGuildBidState mine, bool poor)
+    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(
+        CNetData.ESiegeWarfareProcessState process, CNetData.EMyGuildBidState mine, bool poor)
     {
         CUIBattleBidView.EBidState state = (process, mine) switch
         {

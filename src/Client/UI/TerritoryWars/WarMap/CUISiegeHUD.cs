@@ -25,8 +25,10 @@ internal sealed class CUISiegeHUD : CUIWindow
     /// <summary>True if the present map has such gates, towers or passages.</summary>
     public static bool IsNeeded => CMapManager.IsSiegeWarMap && Placements.Any();
 
-    private static IEnumerable<CEditorNpcAction> Placements => CMapManager.s_Instance.DetailContainer.m_dicNpcAction.Values.Where(static placed =>
-        CGameTable.NpcActionData.GetValue(placed.m_npcProperties.m_nDBIndex).Npc_Action_Type is NAT_SIEGEWARFARE_TOWER or NAT_SIEGEWARFARE_DOOR or NAT_SIEGEWARFARE_PORTAL);
+    private static IEnumerable<CEditorNpcAction> Placements =>
+        CMapManager.s_Instance.DetailContainer.m_dicNpcAction.Values.Where(static placed =>
+            CGameTable.NpcActionData.GetValue(placed.m_npcProperties.m_nDBIndex).Npc_Action_Type
+                is NAT_SIEGEWARFARE_TOWER or NAT_SIEGEWARFARE_DOOR or NAT_SIEGEWARFARE_PORTAL);
 
     private IEnumerable<CUISiegeObjectInfo> Gates => _objects.Values.Where(static info => info.IsGate);
 
@@ -70,7 +72,8 @@ internal sealed class CUISiegeHUD : CUIWindow
         base.UIInitial();
         foreach (CEditorNpcAction placed in Placements)
         {
-            _objects[placed.m_baseProperties.m_nIndex] = new CUISiegeObjectInfo(placed, CGameTable.NpcActionData.GetValue(placed.m_npcProperties.m_nDBIndex));
+            _objects[placed.m_baseProperties.m_nIndex] =
+                new CUISiegeObjectInfo(placed, CGameTable.NpcActionData.GetValue(placed.m_npcProperties.m_nDBIndex));
         }
         Fill(m_siegeGuildList, _objects.Values.Where(static info => info.IsTower));
         ShowGates(Gates.Select(static gate => gate.Row.Group_Id).DefaultIfEmpty().Min());

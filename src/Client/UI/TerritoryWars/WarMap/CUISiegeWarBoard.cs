@@ -14,12 +14,14 @@ internal sealed class CUISiegeWarBoard : CUIBase
     private readonly List<CUISiegeWarBoardGridItem> _items = [];
 
     public static bool IsGate(ETDestroySubType part) => part is E_SIEGEWAR_WEIR_COMMON_CASTLE_GATE or E_SIEGEWAR_WEIR_DEFENSE_CASTLE_GATE;
-    public static bool IsTower(ETDestroySubType part) => part is E_SIEGEWAR_DEFENSE or E_SIEGEWAR_ATTACK_1_TEAM or E_SIEGEWAR_ATTACK_2_TEAM or E_SIEGEWAR_ATTACK_3_TEAM;
+    public static bool IsTower(ETDestroySubType part) =>
+        part is E_SIEGEWAR_DEFENSE or E_SIEGEWAR_ATTACK_1_TEAM or E_SIEGEWAR_ATTACK_2_TEAM or E_SIEGEWAR_ATTACK_3_TEAM;
 
     protected override void OnCreate()
     {
         m_CloseButton.Clicked.Add(Node.GetAbove<CUISiegeWarSituationManage>()!.Close);
-        foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values.OrderBy(static placed => placed.m_baseProperties.m_nIndex))
+        foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values
+            .OrderBy(static placed => placed.m_baseProperties.m_nIndex))
         {
             uint row = placed.m_objectProperties.m_nDBIndex;
             if (CGameTable.ObjectDataDestroy.TryGet(row, out var thing) && (IsGate(thing.DestroySubType) || IsTower(thing.DestroySubType)))
@@ -63,7 +65,8 @@ internal sealed class CUISiegeWarBoardGridItem : CUIBoardGoal
     /// <summary>Shows the state that the server has sent last. Without one, the gate or lantern is undamaged.</summary>
     public void DestroyState()
     {
-        CNetData.CSiegeWarDestroyState? state = CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(Placed.m_baseProperties.m_nIndex);
+        CNetData.CSiegeWarDestroyState? state =
+            CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(Placed.m_baseProperties.m_nIndex);
         m_imgHealth.Fill = (state?.Percent ?? 100) / 100f;
         bool stands = state is not { m_nCurHp: < 1 };
         if (stands != _stands)

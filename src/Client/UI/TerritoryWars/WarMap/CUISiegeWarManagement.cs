@@ -80,7 +80,9 @@ internal sealed class CUISiegeWarManagement : CUIBase
     private void ShowRest()
     {
         _rest = Math.Max(0, GameTimer.GetServerRemainTime(_last, (long)CGameTable.GuildWar.Siege_Regen_Cooltime));
-        m_RegenTime.Text = _rest == 0 ? "" : CLocalization.Format("msg_siegewar_regen_common_time", $"{_rest / 60 % 60:d2}:{_rest % 60:d2}");
+        m_RegenTime.Text = _rest == 0
+            ? ""
+            : CLocalization.Format("msg_siegewar_regen_common_time", $"{_rest / 60 % 60:d2}:{_rest % 60:d2}");
     }
 
     private void Show()
@@ -96,7 +98,8 @@ internal sealed class CUISiegeWarManagement : CUIBase
 }
 
 /// <summary>A kind of object that can be repaired: its name and pictures, how often it can be repaired, and the price.</summary>
-internal readonly record struct MendKind(MendKind.ESort Sort, string Name, string Standing, string Broken, int Most, EPropertType Coin, int Price)
+internal readonly record struct MendKind(MendKind.ESort Sort, string Name,
+    string Standing, string Broken, int Most, EPropertType Coin, int Price)
 {
     public enum ESort
     {
@@ -108,21 +111,26 @@ internal readonly record struct MendKind(MendKind.ESort Sort, string Name, strin
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
         if (thing.nObjectType == (int)EObjectBaseType.OT_ACTOR_NPC_ACTION)
         {
-            return new MendKind(ESort.Guard, CLocalization.GetValue($"SiegeWar_{thing.nBatchIndex}"), "UI_DomainWar_Icon_Cost_Blue", "UI_DomainWar_Icon_Cost_OFF",
-                rules.Siege_NPC_Regen_Cnt, (EPropertType)rules.Siege_NPC_Regen_MoneyType, rules.Siege_NPC_Regen_Money_Value);
+            return new MendKind(ESort.Guard, CLocalization.GetValue($"SiegeWar_{thing.nBatchIndex}"),
+                "UI_DomainWar_Icon_Cost_Blue", "UI_DomainWar_Icon_Cost_OFF", rules.Siege_NPC_Regen_Cnt,
+                (EPropertType)rules.Siege_NPC_Regen_MoneyType, rules.Siege_NPC_Regen_Money_Value);
         }
         uint index = CMapManager.s_Instance.FinObject((uint)thing.nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0;
         if (!CGameTable.ObjectDataDestroy.TryGet(index, out var row))
         {
             return default;
         }
-        (string standing, string broken) = (CUISiegeWarBoardGridItem.SpriteOf(row, stands: true), CUISiegeWarBoardGridItem.SpriteOf(row, stands: false));
+        string standing = CUISiegeWarBoardGridItem.SpriteOf(row, stands: true);
+        string broken = CUISiegeWarBoardGridItem.SpriteOf(row, stands: false);
         return row.DestroySubType switch
         {
-            ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL or ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_A or ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_B =>
-                new MendKind(ESort.Portal, row.Name, standing, broken, rules.Siege_Portal_Regen_Cnt, (EPropertType)rules.Siege_Portal_Regen_Money_Type, rules.Siege_Portal_Regen_Money_Value),
+            ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL or ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_A
+                or ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_B =>
+                new MendKind(ESort.Portal, row.Name, standing, broken, rules.Siege_Portal_Regen_Cnt,
+                    (EPropertType)rules.Siege_Portal_Regen_Money_Type, rules.Siege_Portal_Regen_Money_Value),
             ETDestroySubType.E_SIEGEWAR_WEIR_DEFENSE_CASTLE_GATE =>
-                new MendKind(ESort.Gate, row.Name, standing, broken, rules.Siege_Door_Regen_Cnt, (EPropertType)rules.Siege_Door_Regen_Money_Type, rules.Siege_Door_Regen_Money_Value),
+                new MendKind(ESort.Gate, row.Name, standing, broken, rules.Siege_Door_Regen_Cnt,
+                    (EPropertType)rules.Siege_Door_Regen_Money_Type, rules.Siege_Door_Regen_Money_Value),
             _ => default,
         };
     }

@@ -81,12 +81,18 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private void ShowTime()
     {
         m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State",
-            CLocalization.GetValue(m_bCastleGateTapOpen ? "Text_SiegeNormal_CastleGate_Open" : IsBroken ? "Text_SiegeNormal_CastleGate_Broken" : "Text_SiegeNormal_CastleGate_Close"));
+            CLocalization.GetValue(m_bCastleGateTapOpen ? "Text_SiegeNormal_CastleGate_Open"
+                : IsBroken ? "Text_SiegeNormal_CastleGate_Broken"
+                : "Text_SiegeNormal_CastleGate_Close"));
         long left = Math.Max(0, GameTimer.GetEndRemainTime(m_lOperationRemainTime));
         m_txtHingedDoorStandbyTime.Node.ActiveSelf = left > 0;
         m_txtHingedDoorStandbyTime.Text = CLocalization.Format("Text_SiegeNormal_Standby_Operate", Minutes(left));
-        CGameUtility.SetButtonActive(m_BtnGateOpen, Needs.That(!IsBroken, "Need_WholeGate") ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_ALAEDY_OPEN") ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
-        CGameUtility.SetButtonActive(m_BtnGateClose, Needs.That(m_bCastleGateTapOpen, "Need_OpenGate") ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
+        CGameUtility.SetButtonActive(m_BtnGateOpen,
+            Needs.That(!IsBroken, "Need_WholeGate")
+                ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_ALAEDY_OPEN")
+                ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
+        CGameUtility.SetButtonActive(m_BtnGateClose,
+            Needs.That(m_bCastleGateTapOpen, "Need_OpenGate") ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
     }
 
     private void AddSiegeWarEquipInfo(List<CSiegeNormalEquipInfo> things)
@@ -111,9 +117,11 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private void ShowButton((CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row) entry)
     {
         long left = GameTimer.GetEndRemainTime(entry.Ready);
-        entry.Row.ShowButton(left > 0 ? Minutes(left) : CLocalization.GetValue("MSG_Castle_Mend"), Needs.That(MayMend, "ERR_CASTLE_NORMAL_NO_PERMITION")
-            ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN") ?? Needs.That(entry.Thing.nHp < 1, "ERR_SIEGE_OBJ_ALREADY_REGEN")
-            ?? Needs.That(left <= 0, "ERR_SIEGE_OBJ_REGEN_COOLTIME"));
+        entry.Row.ShowButton(left > 0 ? Minutes(left) : CLocalization.GetValue("MSG_Castle_Mend"),
+            Needs.That(MayMend, "ERR_CASTLE_NORMAL_NO_PERMITION")
+                ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN")
+                ?? Needs.That(entry.Thing.nHp < 1, "ERR_SIEGE_OBJ_ALREADY_REGEN")
+                ?? Needs.That(left <= 0, "ERR_SIEGE_OBJ_REGEN_COOLTIME"));
     }
 
     private static string Minutes(long seconds) => $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";

@@ -27,7 +27,8 @@ internal sealed class CastleObjectRow : CUIBase
             }
             else
             {
-                Ask(kind.Coin, kind.Price, () => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_req(thing.nObjectType, thing.nBatchIndex));
+                Ask(kind.Coin, kind.Price,
+                    () => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_req(thing.nObjectType, thing.nBatchIndex));
             }
         };
     }
@@ -38,7 +39,8 @@ internal sealed class CastleObjectRow : CUIBase
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
         (var coin, int price) = ((EPropertType)rules.Siege_Normal_Door_Regen_Money_Type, rules.Siege_Normal_Door_Regen_Money_Value);
         Show(name, health > 0 ? "UI_SiegeWar_Icon_Gate_ON" : "UI_SiegeWar_Icon_Gate_OFF", health, thing.nMaxHp, coin, price);
-        _mend = () => Ask(coin, price, () => CNetHandler.s_Instance.cs_zone_castle_normal_obj_regen_req(thing.nObjectType, thing.nBatchIndex));
+        _mend = () =>
+            Ask(coin, price, () => CNetHandler.s_Instance.cs_zone_castle_normal_obj_regen_req(thing.nObjectType, thing.nBatchIndex));
     }
 
     public void ShowButton(string text, string? why)
@@ -64,7 +66,8 @@ internal sealed class CastleObjectRow : CUIBase
         CNetData.CPropertyData mine = CNetData.s_Instance.m_PropertyData;
         if ((coin == EPropertType.GOLD ? mine.Gold : mine.Dia) < price)
         {
-            CMessageBox.Show(CLocalization.GetValue(coin == EPropertType.GOLD ? "Text_Buy_NotEnoughGold" : "Text_Buy_NotEnoughCash"), CMessageBox.EButtonType.OK);
+            CMessageBox.Show(CLocalization.GetValue(coin == EPropertType.GOLD ? "Text_Buy_NotEnoughGold" : "Text_Buy_NotEnoughCash"),
+                CMessageBox.EButtonType.OK);
             return;
         }
         CMessageBox.Show(CLocalization.GetValue("MSG_SiegeWar_Regen"), CMessageBox.EButtonType.OkCancel, answer =>

@@ -78,7 +78,8 @@ internal sealed class CUISiegeResult : WarResultWindow
 {
     protected override CNetData.TeamBattleResult Result => Data.siegeWarBattleResult;
     protected override CNetData.TeamBattle War => Data.SiegeWarManager;
-    protected override uint MyScore => Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
+    protected override uint MyScore =>
+        Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.MapDataBattle.TryGet(Result.MapIndex, out var known) ? (uint)known.Siege_Reward_Id : 0;
     protected override bool IsHired => Data.SiegeWarMercenarySoldierManager.IsMercenary;
 }

@@ -16,7 +16,8 @@ internal sealed class CUIBoardHUD : CUIWindow
     public CUIBoardHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     private static CNetData.CWorldSiegeWar War => CNetData.s_Instance.WorldSiegeWar;
-    private static int[] Portals => LeagueRules.Portals(War.m_MyTeamIndex, thirdPlays: War.m_EntryTeamAssignment[^1] != 0, War.m_sOpenWorldSiegeData);
+    private static int[] Portals =>
+        LeagueRules.Portals(War.m_MyTeamIndex, thirdPlays: War.m_EntryTeamAssignment[^1] != 0, War.m_sOpenWorldSiegeData);
 
     /// <summary>Key of the text on a button; empty for none. The third button leads over the bridge of the third side, if that side doesn't take part.</summary>
     public static string GetPortalButtonLabel(EWorldSiegeWarTeam team, int way) => (team, way) switch
@@ -39,7 +40,10 @@ internal sealed class CUIBoardHUD : CUIWindow
         }
         this.Hear(CNetHandler.s_Instance.WorldSiegeWarTold, _ => Refresh());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, () => _went = false);
-        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (fallen, board) => board._went &= !fallen.Object.IsMyPlayer).EndWith(this); // also received while another tab is open
+        // also received while another tab is open
+        Broker.Receive<WorldMessages.OutOfReach>()
+            .Subscribe(this, static (fallen, board) => board._went &= !fallen.Object.IsMyPlayer)
+            .EndWith(this);
         SetVisible(false);
     }
 
@@ -70,13 +74,15 @@ internal sealed class CUIBoardHUD : CUIWindow
         {
             m_btnPortal[way].Node.ActiveSelf = !_went && Portals[way] != 0;
             m_txtPortal[way].Text = CLocalization.GetValue(GetPortalButtonLabel(War.m_MyTeamIndex, way));
-            CGameUtility.SetButtonActive(m_btnPortal[way], Needs.That(War.m_eState.Value == EWorldSiegeWarState.STARTED, "ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND"));
+            CGameUtility.SetButtonActive(m_btnPortal[way],
+                Needs.That(War.m_eState.Value == EWorldSiegeWarState.STARTED, "ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND"));
         }
     }
 
     private void Go(int way)
     {
-        if (CMapManager.s_Instance.FindPortal((uint)Portals[way]) is { m_portalProperties.m_nWarpIndex: var warp } && CGameTable.WarpData.GetValue((uint)warp) != null)
+        if (CMapManager.s_Instance.FindPortal((uint)Portals[way]) is { m_portalProperties.m_nWarpIndex: var warp }
+            && CGameTable.WarpData.GetValue((uint)warp) != null)
         {
             CNetHandler.s_Instance.cs_world_siege_war_zone_warp_cost_req((uint)warp);
             _went = true;

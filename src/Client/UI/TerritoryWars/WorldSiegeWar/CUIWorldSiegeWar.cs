@@ -29,15 +29,22 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     protected override bool IsAwaited => Mine.GetLastRound() == 0 && Mine.GetEntryGuildCount() > 0;
     protected override bool IsOver => Mine.m_eState.Value == END;
     protected override int Map => Plan.WorldSiege_MapIndex;
-    protected override stMonarchWarGuild MyGuild =>
-        new() { m_UID = MyGuildUID, m_Name = Data.m_GuildMyData.m_GuildName, m_Mark = (short)Data.m_GuildMyData.m_nGuildMark, m_WorldID = (int)Net.m_nWorldIndex };
+    protected override stMonarchWarGuild MyGuild => new()
+    {
+        m_UID = MyGuildUID,
+        m_Name = Data.m_GuildMyData.m_GuildName,
+        m_Mark = (short)Data.m_GuildMyData.m_nGuildMark,
+        m_WorldID = (int)Net.m_nWorldIndex,
+    };
     protected override IEnumerable<CUIPopup> Popups => [m_cBidCalculatePopup, .. base.Popups];
 
     protected override string? Refusal =>
-        Mine.m_eState.Value == ENTER && LeagueRules.Left(Mine.m_dateServerEvent, Plan.WorldSiegeEnterTime) == 0 ? "ERR_MONARCH_WAR_ENTER_TIMEOVER"
+        Mine.m_eState.Value == ENTER && LeagueRules.Left(Mine.m_dateServerEvent, Plan.WorldSiegeEnterTime) == 0
+            ? "ERR_MONARCH_WAR_ENTER_TIMEOVER"
         : !Mine.IsEnableJoinBattle() ? "server_error_478"
         : Mine.IsWinByDefault() ? "WorldSiege_Popup_Walkover"
-        : Mine.m_eState.Value is ENTER or STARTED ? null : "ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE";
+        : Mine.m_eState.Value is ENTER or STARTED ? null
+        : "ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE";
 
     protected override void UIInitial()
     {
@@ -63,7 +70,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
 
     protected override void UpdateJoinButton()
     {
-        LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value, Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
+        LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value,
+            Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
         (m_btnBid.Node.ActiveSelf, m_Btn_Join.Node.ActiveSelf) = (buttons.Bid != null, buttons.Join != null);
         CGameUtility.SetButtonActive(m_btnBid, Needs.Master() ?? Needs.That(buttons.Bid == true, "ERR_DOMIAN_INVALID_BID_TIME_OVER"));
         CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(buttons.Join == true, buttons.Caption));
@@ -77,7 +85,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         Net.EnterZone(Travel.Wish, (uint)Map, LeagueRules.StartPortal(Mine.m_MyTeamIndex, Plan));
     }
 
-    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
+    protected override void OpenRecord(LeagueMatch match, string title) =>
+        CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
 
     private void OnBid()
     {
@@ -112,9 +121,16 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     protected override void OnDraw()
     {
         base.OnDraw();
-        m_Text_StartTime.Text = IsOver
-            ? $"{StringHelper.GetContentsDay(Plan.OpenWeek, blSiegeBattle: false)} {CLocalization.Format("WorldSiege_Time", Plan.WorldSiegeAlarm_Hour, Plan.WorldSiegeAlarm_Min)}"
-            : CLocalization.GetValue(Mine.m_eState.Value is BID or READY ? "Monarch_HUD_Ready" : "Monarch_UI_Progress");
+        if (IsOver)
+        {
+            string day = StringHelper.GetContentsDay(Plan.OpenWeek, blSiegeBattle: false);
+            m_Text_StartTime.Text = $"{day} {CLocalization.Format("WorldSiege_Time", Plan.WorldSiegeAlarm_Hour, Plan.WorldSiegeAlarm_Min)}";
+        }
+        else
+        {
+            bool waits = Mine.m_eState.Value is BID or READY;
+            m_Text_StartTime.Text = CLocalization.GetValue(waits ? "Monarch_HUD_Ready" : "Monarch_UI_Progress");
+        }
     }
 }
 
@@ -142,14 +158,21 @@ internal sealed class CUIWorldSiegeWarRewardView : CUILeagueRewardView
         for (int rank = 1; rank <= Participation && rows.Find(row => row.m_nRank == rank) is { } row; rank++)
         {
             bool placed = rank < Participation;
-            bool isMine = mine != 0 && (placed ? row.m_nGuildID == mine : rows.Exists(other => other.m_nRank >= Participation && other.m_nGuildID == mine));
-            m_scReward.AddObject<LeagueRewardSlot>().SetData(placed ? StringHelper.GroupSeparator(rank) : CLocalization.GetValue("Text_RewardParticipation"),
-                placed ? row.m_Mark : 0, placed ? row.m_Name : "", row.m_nWorldID, isMine, Things(row));
+            bool isMine = mine != 0
+                && (placed ? row.m_nGuildID == mine : rows.Exists(other => other.m_nRank >= Participation && other.m_nGuildID == mine));
+            m_scReward.AddObject<LeagueRewardSlot>()
+                .SetData(placed ? StringHelper.GroupSeparator(rank) : CLocalization.GetValue("Text_RewardParticipation"),
+                    placed ? row.m_Mark : 0, placed ? row.m_Name : "", row.m_nWorldID, isMine, Things(row));
         }
     }
 
     private static IEnumerable<CGameTable.SDungeonReward_DataItem> Things(stWorldSiegeWarRewardData row) => row.m_nItemIndex
-        .Select((item, place) => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)item, count = row.m_nValue[place] })
+        .Select((item, place) => new CGameTable.SDungeonReward_DataItem
+        {
+            rewardType = ERewardType.ITEM,
+            itemId = (uint)item,
+            count = row.m_nValue[place],
+        })
         .Where(static thing => CGameTable.ItemData.GetValue(thing.itemId) != null);
 }
 
@@ -179,7 +202,8 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
         m_txtGoingBidGuide.Text = m_txtBidRemainCount.Text = "";
         (m_goMaskingRanking.ActiveSelf, m_goMyGuildBidInfo.ActiveSelf) = (bid == 0, bid != 0);
-        long end = GameTimer.GetServerTime() + (War.m_eState.Value == BID ? LeagueRules.Left(War.m_dateServerEvent, Plan.WorldSiegeBidTime) : 0);
+        long left = War.m_eState.Value == BID ? LeagueRules.Left(War.m_dateServerEvent, Plan.WorldSiegeBidTime) : 0;
+        long end = GameTimer.GetServerTime() + left;
         SetBidTime(end - Plan.WorldSiegeBidTime, end);
         SetBidTextGoldBidButton();
     }
@@ -196,16 +220,17 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
 
     protected override void AskAnew() => CNetHandler.s_Instance.cs_world_siege_war_my_bid_info_req();
 
-    protected override void OnBid(long amount) => Confirm(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), () =>
-    {
-        if (m_lMyBidGold < CGameTable.GuildWar.Siege_BidMoneyMax)
+    protected override void OnBid(long amount) =>
+        Confirm(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), () =>
         {
-            CNetHandler.s_Instance.cs_world_siege_war_bid_req(amount);
-        }
-        else
-        {
-            CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
-            Close();
-        }
-    });
+            if (m_lMyBidGold < CGameTable.GuildWar.Siege_BidMoneyMax)
+            {
+                CNetHandler.s_Instance.cs_world_siege_war_bid_req(amount);
+            }
+            else
+            {
+                CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
+                Close();
+            }
+        });
 }

@@ -24,7 +24,8 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnDetailInfo.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+        m_btnDetailInfo.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(
+            CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
     }
 
     private IEnumerator Reveal()

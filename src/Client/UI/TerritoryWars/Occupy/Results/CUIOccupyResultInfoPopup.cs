@@ -48,7 +48,8 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         txtTotalScore.Text = "0";
         long ofMaps = result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_lScore);
         long ofRanks = result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_nRankScore);
-        yield return CountUp.Show(seconds, (txtOccupyBonus, result.m_lOccupyScore), (txtMapTotalScore, ofMaps), (txtRankTotalScore, ofRanks));
+        yield return CountUp.Show(seconds, (txtOccupyBonus, result.m_lOccupyScore),
+            (txtMapTotalScore, ofMaps), (txtRankTotalScore, ofRanks));
         yield return CountUp.Show(seconds, (txtTotalScore, result.m_lGlobalScore));
         m_Grade.SetGradeEffect(result.m_nGlobalGrade, effect);
         if (effect)
@@ -66,7 +67,8 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         {
             return;
         }
-        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(IsletRewards.GetRewards(row, result, world)))
+        IEnumerable<CGameTable.SDungeonReward_DataItem> rewards = IsletRewards.GetRewards(row, result, world);
+        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(rewards))
         {
             slot.ShowOrHide(reward);
         }
