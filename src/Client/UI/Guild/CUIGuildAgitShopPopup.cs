@@ -56,7 +56,10 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         m_btnBuyExtensionShop.Clicked.Add(Buy);
     }
 
-    protected override void OnDraw() => m_txtExtensionRemainTime.Text = TimeLeft == 0 ? CUIGuildInfoView.HallTime(0) : Format("TextExtensionRemainTime", CUIGuildInfoView.HallTime(TimeLeft));
+    protected override void OnDraw() =>
+        m_txtExtensionRemainTime.Text = TimeLeft == 0
+            ? CUIGuildInfoView.HallTime(0)
+            : Format("TextExtensionRemainTime", CUIGuildInfoView.HallTime(TimeLeft));
 
     private void Buy()
     {
@@ -80,7 +83,9 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         }
         else
         {
-            CMessageBox.Show(Format("AskBuyGuildAgitExtension", StringHelper.GroupSeparator(choice.RequireGold), choice.AgitExtensionDay), CMessageBox.EButtonType.OkCancel, answer =>
+            string price = StringHelper.GroupSeparator(choice.RequireGold);
+            string question = Format("AskBuyGuildAgitExtension", price, choice.AgitExtensionDay);
+            CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

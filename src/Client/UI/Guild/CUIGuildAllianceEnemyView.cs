@@ -95,9 +95,12 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         List<CGuildAllianceData> asked = Mine.ApplyGuildAlliance;
         m_listViewRequestAlliance.ReleaseAllObject();
         asked.ForEach(guild => m_listViewRequestAlliance.AddObject<CUIGuildAllianceRequestSlot>().SetSlotData(guild));
-        m_txtRequestAllianceGuildSendCount.Text = $"{asked.Count(static guild => guild.RequestType == E_AllianceRequestType.Sent)}/{Rules.Guild_Request_Limit}";
-        m_txtRequestAllianceGuildReceiveCount.Text = $"{asked.Count(static guild => guild.RequestType == E_AllianceRequestType.Received)}/{Rules.Guild_Stand_Limit}";
-        CGuildAllianceData[] enemies = [.. Mine.GuildEnemy.Values.Where(static guild => guild is { m_nGuildUID: not 0, m_GuildName.Length: > 0 })];
+        m_txtRequestAllianceGuildSendCount.Text =
+            $"{asked.Count(static guild => guild.RequestType == E_AllianceRequestType.Sent)}/{Rules.Guild_Request_Limit}";
+        m_txtRequestAllianceGuildReceiveCount.Text =
+            $"{asked.Count(static guild => guild.RequestType == E_AllianceRequestType.Received)}/{Rules.Guild_Stand_Limit}";
+        CGuildAllianceData[] enemies =
+            [.. Mine.GuildEnemy.Values.Where(static guild => guild is { m_nGuildUID: not 0, m_GuildName.Length: > 0 })];
         m_listViewGuildEnemy.ReleaseAllObject();
         Array.ForEach(enemies, guild => m_listViewGuildEnemy.AddObject<CUIGuildEnemySlot>().SetSlotData(guild));
         m_txtEnemyGuildCount.Text = $"{enemies.Length}/{Rules.Hostile_Max_Count}";
@@ -142,7 +145,8 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
     {
         if (GuildRelations.MayAlly())
         {
-            AskForName("Text_Guild_Taps_AlliancePopup", "Text_RequestGuildAllianceInputGuildName", "Text_RequestGuildNameInput", static name =>
+            AskForName("Text_Guild_Taps_AlliancePopup", "Text_RequestGuildAllianceInputGuildName",
+                "Text_RequestGuildNameInput", static name =>
             {
                 string? refusal = Mine.IsMaxGuildAlliance() ? Format("msg_MaxAllianceGuild", name) : GuildRelations.AllianceRefusal(name);
                 Tell(refusal, () => Net.cs_guild_alliance_askdel_req(0, delete: false, name));

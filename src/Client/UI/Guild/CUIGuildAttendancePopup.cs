@@ -41,11 +41,20 @@ internal sealed class CUIGuildAttendancePopup : InnerPopup
         List<CGameTable.SDungeonReward_DataItem> rewards = [];
         if (row.Reward_Item_Count > 0)
         {
-            rewards.Add(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)row.Reward_Item_ID, count = row.Reward_Item_Count });
+            rewards.Add(new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = ERewardType.ITEM,
+                itemId = (uint)row.Reward_Item_ID,
+                count = row.Reward_Item_Count,
+            });
         }
         if (row.Reward_Money_value > 0)
         {
-            rewards.Add(new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.Reward_Money_type, count = row.Reward_Money_value });
+            rewards.Add(new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)row.Reward_Money_type,
+                count = row.Reward_Money_value,
+            });
         }
         CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(rewards);
     }

@@ -21,7 +21,8 @@ internal sealed class CUIGuildAuctionRecordPopup : InnerPopup
             m_btnSortAllLog.SetQuietly(true);
         }
         List<GuildAuctionLog> log = !again ? Data.m_listGuildAuctionLog
-            : m_btnSortMyLog.On ? Data.m_listGuildAuctionLogTemp.FindAll(static sale => sale.m_nPlayerID == (int)Data.MyPlayerID) : Data.m_listGuildAuctionLogTemp;
+            : m_btnSortMyLog.On ? Data.m_listGuildAuctionLogTemp.FindAll(static sale => sale.m_nPlayerID == (int)Data.MyPlayerID)
+            : Data.m_listGuildAuctionLogTemp;
         m_scrollViewRecordSlot.ReleaseAllObject();
         log.ForEach(sale => m_scrollViewRecordSlot.AddObject<CUIGuildAuctionRecordSlot>().Show(sale));
         m_txtGuideMsg.Text = log.Count > 0 ? "" : GetValue(m_btnSortMyLog.On ? "Text_Guild_NoWins" : "Text_Guild_NoSales");

@@ -26,7 +26,8 @@ internal sealed partial class CUIGuildAuctionView
     private double _bidRestsUntil;
 
     /// <summary>The next possible bid. The more members took part in the raid, the more it rises.</summary>
-    public static int NextBid(GuildAuctionInfo lot) => lot.m_nBidMAX_Cash < 1 ? lot.m_nStartBidCash : Math.Min(lot.m_nBidMAX_Cash + lot.m_nRaidMemberCnt, Rules.Auction_Max_Bidding_Price);
+    public static int NextBid(GuildAuctionInfo lot) =>
+        lot.m_nBidMAX_Cash < 1 ? lot.m_nStartBidCash : Math.Min(lot.m_nBidMAX_Cash + lot.m_nRaidMemberCnt, Rules.Auction_Max_Bidding_Price);
 
     private int MyBid => Selected is { } lot ? Math.Max(_raised, NextBid(lot)) : 0;
 
@@ -82,7 +83,8 @@ internal sealed partial class CUIGuildAuctionView
         string? starts = Needs.Rank(Rules.Auction_Start_Check) ?? Needs.That(!Data.IsBeingGuildAuction(), "Need_OneAuction");
         CGameUtility.SetButtonActive(m_btnStartAuction, starts);
         CGameUtility.SetButtonActive(m_btnInputStartAuction, starts);
-        string? open = Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME");
+        string? open =
+            Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME");
         bool rested = Clock.Now >= _bidRestsUntil;
         CGameUtility.SetButtonActive(m_btnRightOffBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, NextBid(lot))));
         CGameUtility.SetButtonActive(m_btnExecuteBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, MyBid)));
@@ -96,6 +98,10 @@ internal sealed partial class CUIGuildAuctionView
         Write(m_txtExecuteMoney, MyBid, Has(lot, MyBid));
         Write(m_txtReceiveMoney, lot.m_nStartBidCash, Data.m_PropertyData.Dia >= lot.m_nStartBidCash);
 
-        static void Write(Label label, int price, bool has) => (label.Text, label.Color) = (StringHelper.GroupSeparator(price), Theme.Current.Color(has ? "text.strong" : "bad"));
+        static void Write(Label label, int price, bool has)
+        {
+            label.Text = StringHelper.GroupSeparator(price);
+            label.Color = Theme.Current.Color(has ? "text.strong" : "bad");
+        }
     }
 }

@@ -41,13 +41,14 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     private GuildAuctionInfo? Selected => Lots.Find(lot => lot.m_lAuctionUID == m_lCurrentAuctionID);
 
     /// <summary>Seconds until the present state of an auction ends.</summary>
-    public static long TimeLeft(GuildAuctionInfo lot) => Math.Max(0, lot.m_tRegistTime - GameTimer.GetServerTime() + (E_GuildAuctionState)lot.m_byState switch
-    {
-        e_GuildAuctionState_Ready => Rules.Auction_Auto_Start_Time,
-        e_GuildAuctionState_Start => Rules.Auction_Bid_Time,
-        e_GuildAuctionState_Passin => Rules.Auction_First_Served_Time,
-        _ => 0,
-    });
+    public static long TimeLeft(GuildAuctionInfo lot) =>
+        Math.Max(0, lot.m_tRegistTime - GameTimer.GetServerTime() + (E_GuildAuctionState)lot.m_byState switch
+        {
+            e_GuildAuctionState_Ready => Rules.Auction_Auto_Start_Time,
+            e_GuildAuctionState_Start => Rules.Auction_Bid_Time,
+            e_GuildAuctionState_Passin => Rules.Auction_First_Served_Time,
+            _ => 0,
+        });
 
     public override void Open()
     {
@@ -88,7 +89,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     /// <summary>Removes auctions a while after their end, so that everybody can see who won.</summary>
     private void ForgetEnded()
     {
-        foreach (GuildAuctionInfo ended in Lots.Where(static lot => lot is { m_byState: (byte)e_GuildAuctionState_End, m_nOnlyClientDataSort: 0 }))
+        foreach (GuildAuctionInfo ended in Lots
+            .Where(static lot => lot is { m_byState: (byte)e_GuildAuctionState_End, m_nOnlyClientDataSort: 0 }))
         {
             ended.m_nOnlyClientDataSort = 1;
             CallAfter(BID_END_DELETE_TIME, () => Lots.Remove(ended));
@@ -97,13 +99,15 @@ internal sealed partial class CUIGuildAuctionView : GuildView
 
     protected override void OnDraw()
     {
-        List<GuildAuctionInfo> lots = Lots.FindAll(static lot => lot.m_byState != (byte)e_GuildAuctionState_Passin || TimeLeft(lot) > 0); // nobody has bought the item in time
+        // nobody has bought the item in time
+        List<GuildAuctionInfo> lots = Lots.FindAll(static lot => lot.m_byState != (byte)e_GuildAuctionState_Passin || TimeLeft(lot) > 0);
         if (!lots.Exists(lot => lot.m_lAuctionUID == m_lCurrentAuctionID))
         {
             Choose(lots.FirstOrDefault());
         }
         GuildAuctionInfo? lot = Selected;
-        CGameUtility.SetButtonActive(m_btnAuctionRecord, Needs.That(GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests, "ERR_GUILD_AUCTION_LOG_COOL"));
+        CGameUtility.SetButtonActive(m_btnAuctionRecord,
+            Needs.That(GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests, "ERR_GUILD_AUCTION_LOG_COOL"));
         m_txtAuctionListCount.Text = lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
@@ -128,7 +132,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_txtAuctionBidStateMsg.Color = Theme.Current.Color(outbid ? "bad" : "text.link");
         m_txtAuctionBidStateMsg.Text = state switch
         {
-            e_GuildAuctionState_Start when outbid => Format("Text_GuildAuctionOutbid", lot.m_strBidMAX_PlayerName, StringHelper.GroupSeparator(lot.m_nBidMAX_Cash)),
+            e_GuildAuctionState_Start when outbid =>
+                Format("Text_GuildAuctionOutbid", lot.m_strBidMAX_PlayerName, StringHelper.GroupSeparator(lot.m_nBidMAX_Cash)),
             e_GuildAuctionState_Start when lot.m_nMyBidCash > 0 => Format("Text_MsgBidedMe", StringHelper.GroupSeparator(lot.m_nMyBidCash)),
             e_GuildAuctionState_Start => GetValue("Text_PossibleJoinBid"),
             e_GuildAuctionState_Passin => GetValue("Text_PassinGuideMsg"),
@@ -144,7 +149,9 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     {
         m_goActivationBidResult.ActiveSelf = state == e_GuildAuctionState_End;
         bool mine = lot.m_nPlayerID == (int)Data.MyPlayerID;
-        m_imgAuctionResult.Sprite = CSpriteAtlas.GetIconSprite(lot.m_nPlayerID < 1 ? "UI_Icon_Guild_Aution3" : mine ? "UI_Icon_Guild_Aution1" : "UI_Icon_Guild_Aution2");
+        m_imgAuctionResult.Sprite = CSpriteAtlas.GetIconSprite(lot.m_nPlayerID < 1 ? "UI_Icon_Guild_Aution3"
+            : mine ? "UI_Icon_Guild_Aution1"
+            : "UI_Icon_Guild_Aution2");
         m_txtBidResult.Text = lot.m_nPlayerID < 1 ? GetValue("Text_GuildAuctionStateFail")
             : mine ? GetValue("Text_GuildAuctionResultMYSuccess")
             : Format("Text_SuccessGuildAuction", lot.m_strBidMAX_PlayerName);
@@ -157,8 +164,10 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         bool bidding = lot.m_byState == (byte)e_GuildAuctionState_Start;
         long left = TimeLeft(lot);
         m_sliderBidRemainTime.Init(Rules.Auction_Bid_Time, bidding ? left : 0);
-        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End ? ""
-            : Pair(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime", StringHelper.TimeFormatString(left, true, true));
+        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End
+            ? ""
+            : Pair(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime",
+                StringHelper.TimeFormatString(left, true, true));
     }
 }
 

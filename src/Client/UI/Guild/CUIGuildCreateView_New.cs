@@ -44,7 +44,8 @@ internal sealed class CUIGuildCreateView_New : GuildView
         base.UIInitial();
         m_NameInputField.Limit = GuildNames.Longest;
         m_CreateButton.Clicked.Add(OnCreateButton);
-        m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_CreateButton, Needs.That(slot.IsChangeGuildMarkPossible(), "ERR_GUILD_INVALID_LEVEL")));
+        m_Marks.Chosen.Add(slot =>
+            CGameUtility.SetButtonActive(m_CreateButton, Needs.That(slot.IsChangeGuildMarkPossible(), "ERR_GUILD_INVALID_LEVEL")));
     }
 
     protected override void OnDraw() => m_CostCount.Color = HasGold ? Color.White : Theme.Current.Color("bad");

@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>The tax of the guild's domain, and four ways to distribute it.</summary>
 internal sealed class CUIGuildDomainTaxDistributionView : GuildView
 {
-    private static readonly string[] s_ways = ["Text_DomainBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution", "Text_DomainBattleAttendance"];
+    private static readonly string[] s_ways = ["Text_DomainBattleLordAcquire", "Text_DomainBattleEqualDistribution",
+        "Text_DomainBattleDifferentialDistibution", "Text_DomainBattleAttendance"];
 
     [Widget] private Node m_goHaveDomain = null!;
     [Widget] private Node m_goHaveNoDomain = null!;
@@ -95,7 +96,8 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         {
             return;
         }
-        (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
+        m_txtRemainingGold.Text = StringHelper.GroupSeparator(wealth.Gold);
+        m_txtRemainingCash.Text = StringHelper.GroupSeparator(wealth.Cash);
         m_txtEqualDistributionGuild.Text = Format("Text_DomainBattleEqualDistributionGuild", wealth.Members.Count);
         m_txtEqualDistributionGuild.Node.ActiveSelf = wealth.Way - 1 == (int)EDistributionType.E_EvenDistribution;
         for (int type = 0; type < m_listDistribution.Count; type++)
@@ -103,7 +105,8 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
             m_listDistribution[type].SetQuietly(wealth.Way == type + 1);
             m_listDistribution[type].WhyOff = Needs.Rank(Rules.Distribute_Rates);
         }
-        CGameUtility.SetButtonActive(m_btnTaxDistribution, Needs.Master() ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX"));
+        CGameUtility.SetButtonActive(m_btnTaxDistribution,
+            Needs.Master() ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX"));
         m_scrollView.ReleaseAllObject();
         wealth.Members.ForEach(member => m_scrollView.AddObject<CUIDomainTaxDistributionSlot_New>().Show(member));
     }
@@ -124,7 +127,8 @@ internal sealed class CUIDomainTaxDistributionSlot_New : CUIBase
         (m_txtGrade.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_ByKind), member.m_nName);
         m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
         (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(member.m_lGold), StringHelper.GroupSeparator(member.m_lCash));
-        (m_txtTotalGold.Text, m_txtTotalCash.Text) = (StringHelper.GroupSeparator(member.m_lTotalGold), StringHelper.GroupSeparator(member.m_lTotalCash));
+        m_txtTotalGold.Text = StringHelper.GroupSeparator(member.m_lTotalGold);
+        m_txtTotalCash.Text = StringHelper.GroupSeparator(member.m_lTotalCash);
     }
 }
 
@@ -184,7 +188,8 @@ internal sealed class CUIGuildDomainTaxRecordSlot : CUIBase
     public void Show(CGuildDistributeLog entry)
     {
         m_txtWay.Text = CUIGuildDomainTaxDistributionView.NameOf(entry.m_nDistributeType);
-        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(entry.m_lTotalGold), StringHelper.GroupSeparator(entry.m_lTotalCash));
+        m_txtGold.Text = StringHelper.GroupSeparator(entry.m_lTotalGold);
+        m_txtCash.Text = StringHelper.GroupSeparator(entry.m_lTotalCash);
         m_txtTime.Text = StringHelper.DayAndTime(entry.m_tDateTime);
         m_txtName.Text = entry.m_chMasterName;
     }

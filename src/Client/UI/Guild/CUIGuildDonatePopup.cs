@@ -37,7 +37,8 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
         }
     }
 
-    protected override void OnDraw() => m_txtDonateCount.Text = Format("Text_DonateCount", Math.Max(0, Rules.Max_Donate_Count - GivenToday));
+    protected override void OnDraw() =>
+        m_txtDonateCount.Text = Format("Text_DonateCount", Math.Max(0, Rules.Max_Donate_Count - GivenToday));
 
     /// <summary>Makes a donation. The smallest one needs no confirmation.</summary>
     private static void Ask(int grade)
@@ -61,14 +62,15 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
         }
         else
         {
-            ShowTwoButton(Format("Text_DonateAskConfirm", Propert.Name(gift.Currency).ToLowerInvariant(), StringHelper.GroupSeparator(gift.Price)),
-                GetValue("OkButton"), GetValue("CancelButton"), answer =>
+            string price = StringHelper.GroupSeparator(gift.Price);
+            string question = Format("Text_DonateAskConfirm", Propert.Name(gift.Currency).ToLowerInvariant(), price);
+            ShowTwoButton(question, GetValue("OkButton"), GetValue("CancelButton"), answer =>
+            {
+                if (answer == EButtonResult.Ok)
                 {
-                    if (answer == EButtonResult.Ok)
-                    {
-                        Net.cs_guild_donation_req(grade);
-                    }
-                }, GetValue(grade == 1 ? "Text_DonateAdvanced" : "Text_DonateMaxinum"));
+                    Net.cs_guild_donation_req(grade);
+                }
+            }, GetValue(grade == 1 ? "Text_DonateAdvanced" : "Text_DonateMaxinum"));
         }
     }
 }

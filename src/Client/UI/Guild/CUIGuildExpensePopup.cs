@@ -64,14 +64,18 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
         m_txtSale.Text = Format("Text_Percent", Rules.Guild_Tax_Discount_Rate);
         CGameUtility.SetButtonActive(m_BtnPay, Needs.That(!Mine.m_bIsPaidUpkeepGold, "ERR_GUILD_ALREADY_UPKEEPGOLD_PAY"));
         m_goPayOff.ActiveSelf = !Mine.m_bIsPaidUpkeepGold;
-        m_txtPayOn.Text = !Mine.m_bIsPaidUpkeepGold ? "" : Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv ? GetValue("Guild_Expense_Paid") : Format("Guild_Expense_FreeText", Rules.Guild_Tax_FreeLv);
+        m_txtPayOn.Text = !Mine.m_bIsPaidUpkeepGold ? ""
+            : Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv ? GetValue("Guild_Expense_Paid")
+            : Format("Guild_Expense_FreeText", Rules.Guild_Tax_FreeLv);
         for (int type = 0; type < m_PayTypes.Count; type++)
         {
             m_PayTypes[type].SetQuietly(Mine.m_byUpkeepGoldPayType == type + 1);
             m_PayTypes[type].WhyOff = Needs.Master();
         }
-        m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0 ? ""
-            : Format("Guild_Expense_Reward3", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate), 0, 5, -1));
+        m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0
+            ? ""
+            : Format("Guild_Expense_Reward3",
+                StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate), 0, 5, -1));
         if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return;
@@ -109,7 +113,8 @@ internal sealed class CUIGuildExpensePayPopup : InnerPopup
 
     protected override void OnDraw()
     {
-        (m_txtCurGuildGold.Text, m_txtWeekExpense.Text) = (StringHelper.GroupSeparator(Mine.m_GuildGold), StringHelper.GroupSeparator(Mine.m_lUpkeepGold));
+        m_txtCurGuildGold.Text = StringHelper.GroupSeparator(Mine.m_GuildGold);
+        m_txtWeekExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
     }
 
     protected override void UIInitial()

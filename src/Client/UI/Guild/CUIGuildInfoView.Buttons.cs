@@ -32,8 +32,10 @@ internal sealed partial class CUIGuildInfoView
 
     protected override IEnumerable<CUIPopup> Popups =>
     [
-        m_UIGuildRequestPopup, m_UIGuildMarkPopup, m_UIGuildAttendancePopup, m_UIGuildBenefitPopup, m_UIGuildPreminumBuffPopup, m_UIGuildDonatePopup,
-        m_UIGuildPromotionApplicationPopup, m_UICUIGuildPromotionCompletionPopup, m_UICUIGuildPromotionAlertPopup, m_UIChangeNamePopup, m_UIGuildExpensePopup,
+        m_UIGuildRequestPopup, m_UIGuildMarkPopup, m_UIGuildAttendancePopup,
+        m_UIGuildBenefitPopup, m_UIGuildPreminumBuffPopup, m_UIGuildDonatePopup,
+        m_UIGuildPromotionApplicationPopup, m_UICUIGuildPromotionCompletionPopup,
+        m_UICUIGuildPromotionAlertPopup, m_UIChangeNamePopup, m_UIGuildExpensePopup,
     ];
 
     public void OpenExpenses() => m_UIGuildExpensePopup.Open();
@@ -42,8 +44,12 @@ internal sealed partial class CUIGuildInfoView
     {
         m_GuildMarkButton.Clicked.Add(m_UIGuildMarkPopup.Open);
         m_JoinStandbyButton.Clicked.Add(m_UIGuildRequestPopup.Open);
-        m_NoticeEditButton.Clicked.Add(static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
-        m_PrEditButton.Clicked.Add(static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
+        m_NoticeEditButton.Clicked.Add(static () =>
+            Edit("Text_Guild_Notice", "msg_guild_notice_input_msg",
+                "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
+        m_PrEditButton.Clicked.Add(static () =>
+            Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg",
+                "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
         m_AttendanceButton.Clicked.Add(() =>
         {
             Net.cs_guild_group_attend_req();
@@ -69,8 +75,15 @@ internal sealed partial class CUIGuildInfoView
         }, CSearchMessageBox.EUseType.e_GuildGreetingNotice);
 
     /// <summary>Why a new member can't do this yet, with the time left; null for all others.</summary>
-    private static string? WhyWait(string reason) =>
-        IsNew ? $"{GetValue(reason)} {Pair("Text_RemainTime", StringHelper.TimeFormatString(Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime()))}" : null;
+    private static string? WhyWait(string reason)
+    {
+        if (!IsNew)
+        {
+            return null;
+        }
+        string left = StringHelper.TimeFormatString(Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime());
+        return $"{GetValue(reason)} {Pair("Text_RemainTime", left)}";
+    }
 
     public static void AfterADay(string reason, Action act)
     {
@@ -98,7 +111,8 @@ internal sealed partial class CUIGuildInfoView
     {
         if (Castle is { } castle)
         {
-            CMessageBox.ShowTwoButton(Format("Text_Seige_Castle_Giveup_Popup", castle.Name), GetValue("OkButton"), GetValue("CancelButton"), static answer =>
+            string question = Format("Text_Seige_Castle_Giveup_Popup", castle.Name);
+            CMessageBox.ShowTwoButton(question, GetValue("OkButton"), GetValue("CancelButton"), static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -118,11 +132,13 @@ internal sealed partial class CUIGuildInfoView
         }
         else if (Data.IsGuildMaster())
         {
-            CMessageBox.Show(GetValue(Mine.m_nCurMemberCount > 1 ? "msg_guild_leave_give_master_msg" : "GuildLeavePoepleAloneGuideMsg"), title);
+            CMessageBox.Show(GetValue(Mine.m_nCurMemberCount > 1 ? "msg_guild_leave_give_master_msg" : "GuildLeavePoepleAloneGuideMsg"),
+                title);
         }
         else
         {
-            CMessageBox.Show(Format("msg_guild_leave", StringHelper.TimeFormatString(Rules.ReJoin_delay)), title, CMessageBox.EButtonType.YesNo, static answer =>
+            string question = Format("msg_guild_leave", StringHelper.TimeFormatString(Rules.ReJoin_delay));
+            CMessageBox.Show(question, title, CMessageBox.EButtonType.YesNo, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

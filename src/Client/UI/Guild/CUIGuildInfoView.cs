@@ -29,7 +29,8 @@ internal sealed partial class CUIGuildInfoView : GuildView
     [Widget] private Node m_goExpenseUnpaid = null!;
 
     /// <summary>The time left for the guild hall. The hours are always shown: otherwise a player who has just paid for three days would read "2d".</summary>
-    public static string HallTime(long left) => left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left, blDayInHour: true, blMininuteInSecond: false);
+    public static string HallTime(long left) =>
+        left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left, blDayInHour: true, blMininuteInSecond: false);
 
     public override void Open()
     {
@@ -48,7 +49,8 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"), stillTrue: static () => !Mine.m_bIsPaidUpkeepGold); // shown at the top, because the button to pay lies at the bottom
+            // shown at the top, because the button to pay lies at the bottom
+            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"), stillTrue: static () => !Mine.m_bIsPaidUpkeepGold);
         }
     }
 
@@ -95,14 +97,17 @@ internal sealed partial class CUIGuildInfoView : GuildView
         UpdateExpenseState();
     }
 
-    private static CGameTable.SMapData? Castle => Mine.m_nHaveCastleId != 0 && CGameTable.MapData.TryGet((uint)Mine.m_nHaveCastleId, out var row) ? row : null;
+    private static CGameTable.SMapData? Castle =>
+        Mine.m_nHaveCastleId != 0 && CGameTable.MapData.TryGet((uint)Mine.m_nHaveCastleId, out var row) ? row : null;
 
     private void UpdateExpenseState()
     {
         bool paid = Mine.m_bIsPaidUpkeepGold;
         for (int lamp = 0; lamp < m_listGuildPreminumBuff.Count; lamp++)
         {
-            m_listGuildPreminumBuff[lamp].Show(GuildPrices.Lamps(Rules)[lamp].Buff, lit: Mine.PremiumBuff.GetValueOrDefault(lamp)?.m_tPremiumBuffEndTime > GameTimer.GetServerTime(), paid);
+            m_listGuildPreminumBuff[lamp]
+                .Show(GuildPrices.Lamps(Rules)[lamp].Buff,
+                    lit: Mine.PremiumBuff.GetValueOrDefault(lamp)?.m_tPremiumBuffEndTime > GameTimer.GetServerTime(), paid);
         }
         m_txtGuildExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
         m_txtGuildExpense.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
@@ -138,6 +143,8 @@ internal sealed class SGuildPreminumBuffInfo : CUIBase
     public void Show(uint buff, bool lit, bool paid)
     {
         (m_imgLit.ActiveSelf, m_imgRegister.ActiveSelf, m_goLock.ActiveSelf) = (lit, !lit, !paid);
-        m_btnRegisterPremiumBuff.Hint = CGameTable.BuffData.TryGet(buff, out var row) ? CGameUtility.EffectListtoString([.. row.Effect_Id], "\n") : "";
+        m_btnRegisterPremiumBuff.Hint = CGameTable.BuffData.TryGet(buff, out var row)
+            ? CGameUtility.EffectListtoString([.. row.Effect_Id], "\n")
+            : "";
     }
 }

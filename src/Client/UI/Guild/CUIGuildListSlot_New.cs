@@ -28,14 +28,17 @@ internal sealed class CUIGuildListSlot_New : CUIBase
     public static int Room(CGuildData guild) => CGameTable.GuildLevel.TryGet(guild.m_nGuildLevel, out var row) ? row.Max_User_Count : 0;
 
     /// <summary>True if the guild accepts members and has room for another one.</summary>
-    public static bool IsOpen(CGuildData guild) => guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < Room(guild);
+    public static bool IsOpen(CGuildData guild) =>
+        guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < Room(guild);
 
     /// <param name="applied">When the player applied to this guild; 0 if they haven't.</param>
     public void SetData(CGuildData guild, long applied)
     {
         _guild = guild;
         long wait = applied == 0 ? 0 : applied + CGameTable.GuildData.Join_Ready_Time - GameTimer.GetServerTime();
-        m_RankingText.Text = wait > 0 ? $"<color=#FF8400FF>{CLocalization.Format("TextExtensionRemainTime", StringHelper.TimeFormatString(wait))}</color>" : guild.m_nGuildRanking.ToString(CultureInfo.CurrentCulture);
+        m_RankingText.Text = wait > 0
+            ? $"<color=#FF8400FF>{CLocalization.Format("TextExtensionRemainTime", StringHelper.TimeFormatString(wait))}</color>"
+            : guild.m_nGuildRanking.ToString(CultureInfo.CurrentCulture);
         m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(guild.m_nGuildMark);
         m_GuildNameText.Text = guild.m_GuildName;
         m_GuildMasterText.Text = guild.m_GuildMasterName;
@@ -57,7 +60,8 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         m_JoinCancelButton.Clicked.Add(() =>
         {
             uint asked = _guild.m_nGuildUID;
-            CMessageBox.AskToWithdraw(Format("msg_guild_joincancel", _guild.m_GuildName), () => Net.cs_guild_subscribe_cancel_req(asked), GetValue("Text_Guild_JoinCancel"));
+            CMessageBox.AskToWithdraw(Format("msg_guild_joincancel", _guild.m_GuildName),
+                () => Net.cs_guild_subscribe_cancel_req(asked), GetValue("Text_Guild_JoinCancel"));
         });
     }
 

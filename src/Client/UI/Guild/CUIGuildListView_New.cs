@@ -102,9 +102,13 @@ internal sealed class CUIGuildListView_New : GuildView
         m_listGuild =
         [
             .. list.Guilds.Where(static guild => guild.m_bRecommend),
-            .. list.Guilds.Where(guild => !guild.m_bRecommend && (list.Search || CUIGuildListSlot_New.IsOpen(guild)))
-                .OrderByDescending(static guild => guild.m_byJoinType).ThenBy(static guild => guild.m_nGuildLevel).ThenBy(static guild => guild.m_nCurMemberCount)
-                .ThenBy(static guild => guild.m_GuildName.Length).ThenBy(static guild => guild.m_nGuildUID),
+            .. list.Guilds
+                .Where(guild => !guild.m_bRecommend && (list.Search || CUIGuildListSlot_New.IsOpen(guild)))
+                .OrderByDescending(static guild => guild.m_byJoinType)
+                .ThenBy(static guild => guild.m_nGuildLevel)
+                .ThenBy(static guild => guild.m_nCurMemberCount)
+                .ThenBy(static guild => guild.m_GuildName.Length)
+                .ThenBy(static guild => guild.m_nGuildUID),
         ];
         string found = list.Search ? _sought : "";
         if (found != m_strSearch && !ShowsApplications)
@@ -153,7 +157,10 @@ internal sealed class CUIGuildListView_New : GuildView
             _ => static guild => guild.m_byJoinType,
         };
         int way = by.IsDown ? 1 : -1;
-        return guilds.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID);
+        return guilds
+            .OrderByDescending(static guild => guild.m_bRecommend)
+            .ThenBy(guild => way * key(guild))
+            .ThenBy(static guild => guild.m_nGuildUID);
     }
 
     private void SetPage(int page) => m_nCurPage = Math.Clamp(page, 1, m_nMaxPage);
@@ -166,9 +173,12 @@ internal sealed class CUIGuildListView_New : GuildView
         m_UIListView.ReleaseAllObject();
         foreach (CGuildData guild in InOrder(Shown).Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {
-            m_UIListView.AddObject(guild.m_nGuildUID).Get<CUIGuildListSlot_New>()!.SetData(guild, m_dicGuildJoinWait.GetValueOrDefault(guild.m_nGuildUID)?.m_CtrateTime ?? 0);
+            long applied = m_dicGuildJoinWait.GetValueOrDefault(guild.m_nGuildUID)?.m_CtrateTime ?? 0;
+            m_UIListView.AddObject(guild.m_nGuildUID).Get<CUIGuildListSlot_New>()!.SetData(guild, applied);
         }
-        m_Text_ListNoGuideMsg.Text = Shown.Count > 0 ? "" : GetValue(ShowsApplications ? "Text_GuildJoinList_Guide" : "Text_GuildList_Guide");
+        m_Text_ListNoGuideMsg.Text = Shown.Count > 0
+            ? ""
+            : GetValue(ShowsApplications ? "Text_GuildJoinList_Guide" : "Text_GuildList_Guide");
     }
 
     private void Search()

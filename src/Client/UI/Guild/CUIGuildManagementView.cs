@@ -12,7 +12,8 @@ internal sealed class CUIGuildManagementView : GuildView
 
     private static string? WhyNotDisband => Needs.Master() ?? Needs.That(Mine.m_nCurMemberCount < 2, "ERR_HAS_GUILD_MEMBER");
     private int Chosen => m_JoinOption.FindIndex(static option => option.On);
-    private string? WhyNotChange => Needs.Rank(Rules.Join_System_Check) ?? Needs.That(Chosen >= 0 && Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
+    private string? WhyNotChange =>
+        Needs.Rank(Rules.Join_System_Check) ?? Needs.That(Chosen >= 0 && Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
 
     /// <summary>The guild's setting when the player began to choose. The choice is only reset if this setting changes.</summary>
     private int _joinType = -1;
@@ -48,7 +49,8 @@ internal sealed class CUIGuildManagementView : GuildView
     {
         if (WhyNotDisband == null)
         {
-            CMessageBox.Show(Format("msg_guild_disband", StringHelper.TimeFormatString(Rules.ReJoin_delay)), GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
+            string question = Format("msg_guild_disband", StringHelper.TimeFormatString(Rules.ReJoin_delay));
+            CMessageBox.Show(question, GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

@@ -62,8 +62,10 @@ internal sealed partial class CUIGuildMemberListView
     private void InitMenu()
     {
         Ask(m_Button_Authority, "msg_guild_player_authority_ask", Net.cs_guild_master_change_req, peaceful: true);
-        Ask(m_Button_SubRegister, "msg_guild_player_sub_register_ask", static uid => Net.cs_guild_member_kind_update_req(uid, EGuildUserPosition.GUP_SUBMASTER));
-        Ask(m_Button_SubUnregister, "msg_guild_player_sub_unregister_ask", static uid => Net.cs_guild_member_kind_update_req(uid, EGuildUserPosition.GUP_MEMBER));
+        Ask(m_Button_SubRegister, "msg_guild_player_sub_register_ask",
+            static uid => Net.cs_guild_member_kind_update_req(uid, EGuildUserPosition.GUP_SUBMASTER));
+        Ask(m_Button_SubUnregister, "msg_guild_player_sub_unregister_ask",
+            static uid => Net.cs_guild_member_kind_update_req(uid, EGuildUserPosition.GUP_MEMBER));
         Ask(m_Button_Kick, "msg_guild_player_kick_ask", static uid => Net.cs_guild_member_ban_req(uid), peaceful: true);
         m_Button_Greeting.Clicked.Add(() =>
         {

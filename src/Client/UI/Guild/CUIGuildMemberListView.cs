@@ -7,7 +7,8 @@ namespace Tiv;
 internal sealed partial class CUIGuildMemberListView : GuildView
 {
     private const int Classes = 7;
-    private static readonly string[] s_grades = ["Text_Guild_PlayerGrade", "Text_Guild_PlayerGrade_Master", "Text_Guild_PlayerGrade_SubMaster", "Text_Guild_PlayerGrade_Member"];
+    private static readonly string[] s_grades =
+        ["Text_Guild_PlayerGrade", "Text_Guild_PlayerGrade_Master", "Text_Guild_PlayerGrade_SubMaster", "Text_Guild_PlayerGrade_Member"];
 
     [Widget] private CUIDictionaryView m_UIListView = null!;
     [Widget] private UIButton m_Sort_Grade = null!;
@@ -86,7 +87,10 @@ internal sealed partial class CUIGuildMemberListView : GuildView
         IEnumerable<CGuildMember> members = Data.m_dicGuildMember.Values
             .Where(member => (_grade == 0 || member.m_byGuildUserPosition == _grade) && (_class == 0 || member.m_byJobClass == _class + 1))
             .OrderBy(static member => member.m_byGuildUserPosition).ThenBy(static member => member.m_JoinDateTime);
-        foreach (CGuildMember member in _sorter == null ? members.OrderByDescending(static member => member.m_nContributePoint) : _sorter.Sort(members))
+        IEnumerable<CGuildMember> sorted = _sorter == null
+            ? members.OrderByDescending(static member => member.m_nContributePoint)
+            : _sorter.Sort(members);
+        foreach (CGuildMember member in sorted)
         {
             CUIGuildMemberSlot slot = m_UIListView.AddObject(member.m_nPlayerUID).Get<CUIGuildMemberSlot>()!;
             slot.SetData(member);
@@ -114,7 +118,11 @@ internal sealed class MemberSorter : CUIBase
         set
         {
             _state = value;
-            m_Text.Text = GetValue($"Text_Guild_Player{_by}" + (value == 0 ? "" : _by is EBy.Name or EBy.Login ? value == 1 ? "_Up" : "_Down" : value == 1 ? "_AscendingOrder" : "_DescendingOrder"));
+            string order = value == 0 ? ""
+                : _by is EBy.Name or EBy.Login ? (value == 1 ? "_Up" : "_Down")
+                : value == 1 ? "_AscendingOrder"
+                : "_DescendingOrder";
+            m_Text.Text = GetValue($"Text_Guild_Player{_by}{order}");
         }
     }
 
@@ -124,7 +132,8 @@ internal sealed class MemberSorter : CUIBase
         _ when _state == 0 && _by is EBy.Name or EBy.Login => members,
         EBy.Name when _state == 1 => members.OrderBy(static member => member.m_strPlayerName, StringComparer.CurrentCulture),
         EBy.Name => members.OrderByDescending(static member => member.m_strPlayerName, StringComparer.CurrentCulture),
-        EBy.Login when _state == 1 => members.OrderByDescending(CUIGuildMemberSlot.IsOnline).ThenByDescending(static member => member.m_LastOnTime),
+        EBy.Login when _state == 1 =>
+            members.OrderByDescending(CUIGuildMemberSlot.IsOnline).ThenByDescending(static member => member.m_LastOnTime),
         EBy.Login => members.OrderByDescending(CUIGuildMemberSlot.IsOnline).ThenBy(static member => member.m_LastOnTime),
         _ when _state == 1 => members.OrderBy(Points),
         _ => members.OrderByDescending(Points),

@@ -19,7 +19,9 @@ internal sealed class CUIGuildMission : CUIPopup
     private int _stamped = -1;
 
     /// <summary>Why the player can't collect rewards; null if they can. New members have to wait a day.</summary>
-    public static string? WhyNotCollect => Needs.That(GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day, "ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR");
+    public static string? WhyNotCollect =>
+        Needs.That(GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day,
+            "ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR");
 
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
@@ -73,7 +75,9 @@ internal sealed class CUIGuildMission : CUIPopup
     protected override void OnDraw()
     {
         TimeSpan left = GameTimer.TimeLeft(CUIGuildRaceHelper.Next(DayOfWeek.Monday, GameTimer.GetServerTimeToDateTime()));
-        m_MissionEndTimeData.Text = left.TotalMinutes < 1 ? CLocalization.GetValue("Text_OneMinUnder") : StringHelper.SpanFormat(left, 0, 3);
+        m_MissionEndTimeData.Text = left.TotalMinutes < 1
+            ? CLocalization.GetValue("Text_OneMinUnder")
+            : StringHelper.SpanFormat(left, 0, 3);
         m_GuildMissionView.ReleaseAllObject();
         foreach (int slot in CGameTable.GuildShareData.GetKeyList())
         {
@@ -104,11 +108,15 @@ internal sealed class CUIGuildMission : CUIPopup
         {
             case CNetHandler.EGuildSlotNews.Added:
                 m_GuildMissionPopup.Escape();
-                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState, task.m_nSlotOpen) = (told.Mission, 0, (int)EGuildShareMissionState.GUMS_ING, 1);
+                task.m_nShareMissionIdx = told.Mission;
+                task.m_nIngCnt = 0;
+                task.m_nState = (int)EGuildShareMissionState.GUMS_ING;
+                task.m_nSlotOpen = 1;
                 break;
             case CNetHandler.EGuildSlotNews.Completed:
-                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) =
-                    (told.Mission, CGameTable.GuildShareMission.GetValue((uint)told.Mission).Contents_Count, (int)EGuildShareMissionState.GUMS_COMPLETE);
+                task.m_nShareMissionIdx = told.Mission;
+                task.m_nIngCnt = CGameTable.GuildShareMission.GetValue((uint)told.Mission).Contents_Count;
+                task.m_nState = (int)EGuildShareMissionState.GUMS_COMPLETE;
                 break;
             case CNetHandler.EGuildSlotNews.Changed:
                 Net.cs_guild_sharemission_list_req();
@@ -134,7 +142,8 @@ internal sealed class CUIGuildMission : CUIPopup
     private void Remind()
     {
         bool waits = WhyNotCollect == null
-            && m_DicUserMissionList.Values.Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
+            && m_DicUserMissionList.Values
+                .Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, waits);
     }
 }

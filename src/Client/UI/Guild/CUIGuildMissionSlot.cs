@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>A slot for a mission: empty, locked, or with a mission under way.</summary>
 internal sealed class CUIGuildMissionSlot : CUIBase
 {
-    private static readonly string[] s_groups = ["GuildShareMission_Easy", "GuildShareMission_Normal", "GuildShareMission_Hard", "GuildShareMission_Special"];
+    private static readonly string[] s_groups =
+        ["GuildShareMission_Easy", "GuildShareMission_Normal", "GuildShareMission_Hard", "GuildShareMission_Special"];
 
     [Widget] private Node MissionLevelSlot = null!;
     [Widget] private UIButton m_Choose = null!;
@@ -74,14 +75,16 @@ internal sealed class CUIGuildMissionSlot : CUIBase
     private void AskToAbandon()
     {
         int mission = m_UserData.m_nShareMissionIdx;
-        uint asked = CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
+        uint asked = CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"),
+            GetValue("OkButton"), GetValue("CancelButton"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
                 Net.cs_guild_sharemission_cancel_req(m_UserData.m_nSlot);
             }
         });
-        CMessageBox.KeepWhile(asked, () => m_UserData.m_nShareMissionIdx == mission && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING);
+        CMessageBox.KeepWhile(asked,
+            () => m_UserData.m_nShareMissionIdx == mission && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING);
     }
 
     /// <summary>Unlocks the slot for good. Only the guild master can pay for that.</summary>
@@ -92,7 +95,8 @@ internal sealed class CUIGuildMissionSlot : CUIBase
             CNotice.Refuse(GetValue("Text_GuildMission_SlotOpen"));
             return;
         }
-        CMessageBox.CostShow(GetValue("Text_GuildMission_SpecialSlot"), CMessageBox.EButtonType.YesNo, (uint)m_TableData.RewardType, m_TableData.RewardCount, answer =>
+        string question = GetValue("Text_GuildMission_SpecialSlot");
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.YesNo, (uint)m_TableData.RewardType, m_TableData.RewardCount, answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -149,7 +153,9 @@ internal sealed class CUIGuildMissionPopup : InnerPopup
     /// <summary>Missions that the guild can do now come first, the best paid on top. The others follow by the guild level that they need.</summary>
     public static List<CGameTable.SGuildShareMission> Sorted(IEnumerable<CGameTable.SGuildShareMission> missions, int level) =>
     [
-        .. missions.OrderBy(mission => mission.OpenLevel <= level ? 0 : mission.OpenLevel).ThenByDescending(static mission => mission.RewardItem.FirstOrDefault().ItemCount),
+        .. missions
+            .OrderBy(mission => mission.OpenLevel <= level ? 0 : mission.OpenLevel)
+            .ThenByDescending(static mission => mission.RewardItem.FirstOrDefault().ItemCount),
     ];
 
     public void Show(CGameTable.SGuildShareHead slot)

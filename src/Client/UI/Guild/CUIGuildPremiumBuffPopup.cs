@@ -74,7 +74,8 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         LampPrice[] times = GuildPrices.LampTimes(Rules);
         for (int time = 0; time < m_Times.Count; time++)
         {
-            m_Times[time].Node.GetBelow<Label>()!.Text = $"{StringHelper.GroupSeparator(times[time].Diamonds)} [{times[time].Seconds / 3600}{GetValue("sys_time")}]";
+            m_Times[time].Node.GetBelow<Label>()!.Text =
+                $"{StringHelper.GroupSeparator(times[time].Diamonds)} [{times[time].Seconds / 3600}{GetValue("sys_time")}]";
             m_Times[time].SetQuietly(time == 0);
         }
         foreach ((int place, (UIToggle choice, _)) in m_Times.Zip(times).OrderBy(static pair => pair.Second.Seconds).Index())
@@ -95,8 +96,15 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         m_txtBuffEffect.Color = Theme.Current.Color(lit ? "good" : "text.soft");
         m_txtRemainTime.Text = lit ? StringHelper.GuildBuffTimeFormat(Left) : "";
 
-        static string Buyer(string name, int time, int place) => name.Length == 0 ? ""
-            : (place == 0 ? "" : Format("Text_GuildPreminumBuffReservation", place) + " ") + $"{name} [{Hours(time)}{GetValue("sys_time")}]";
+        static string Buyer(string name, int time, int place)
+        {
+            if (name.Length == 0)
+            {
+                return "";
+            }
+            string waits = place == 0 ? "" : Format("Text_GuildPreminumBuffReservation", place) + " ";
+            return $"{waits}{name} [{Hours(time)}{GetValue("sys_time")}]";
+        }
     }
 
     protected override void OnCreate() => m_btnBuyPremiumBuff.Clicked.Add(() =>
@@ -107,7 +115,8 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         }
         else
         {
-            Node.GetAbove<CUIGuildPremiumBuffPopup>()!.Ask(m_buffData.Name, _grade, (EPreminumBuffTimeType)Math.Max(0, m_Times.FindIndex(static time => time.On)));
+            Node.GetAbove<CUIGuildPremiumBuffPopup>()!.Ask(m_buffData.Name, _grade,
+                (EPreminumBuffTimeType)Math.Max(0, m_Times.FindIndex(static time => time.On)));
         }
     });
 
@@ -144,7 +153,8 @@ internal sealed class CUIGuildPreminumBuffBuyPopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnAskCashUse.Clicked.Add(() => Buy(WithDiamonds, Data.m_PropertyData.Dia >= Cost.Diamonds, "Text_Storage_Expasion_NotEnoughDia"));
+        m_btnAskCashUse.Clicked.Add(() =>
+            Buy(WithDiamonds, Data.m_PropertyData.Dia >= Cost.Diamonds, "Text_Storage_Expasion_NotEnoughDia"));
         m_btnAskItemUse.Clicked.Add(() => Buy(WithThing, Data.GetItemTotleCount(Cost.Thing) > 0, "Text_Storage_NotEnoughItem"));
     }
 

@@ -41,11 +41,19 @@ internal sealed class CUIGuildRaceRank : GuildView
         m_scrollViewGrid.ReleaseAllObject();
         if (Data.IsGuild() && Data.IsGuildRaceApply())
         {
-            m_scrollViewGrid.AddObject<CUIGuildRaceRankSlot>().Show(Data.m_GuildRaceRankList.GetGuildRaceRankInfo(Mine.m_nGuildUID)
-                ?? new CGuildRaceRankInfo { m_nGuildUID = Mine.m_nGuildUID, m_Name = Mine.m_GuildName, m_lPoint = CUIGuildRaceHelper.GetMyGuilRacePoint(), m_shMark = Mine.m_nGuildMark }, mine: true);
+            CGuildRaceRankInfo own = Data.m_GuildRaceRankList.GetGuildRaceRankInfo(Mine.m_nGuildUID) ?? new CGuildRaceRankInfo
+            {
+                m_nGuildUID = Mine.m_nGuildUID,
+                m_Name = Mine.m_GuildName,
+                m_lPoint = CUIGuildRaceHelper.GetMyGuilRacePoint(),
+                m_shMark = Mine.m_nGuildMark,
+            };
+            m_scrollViewGrid.AddObject<CUIGuildRaceRankSlot>().Show(own, mine: true);
         }
         guilds.ForEach(guild => m_scrollViewGrid.AddObject<CUIGuildRaceRankSlot>().Show(guild, mine: false));
-        m_txtRemainingTime.Text = Next == 0 ? "" : Format("GuildRace_Main_Time_RankEnd", Math.Max(1, (Next - GameTimer.GetServerTime()) / 60));
+        m_txtRemainingTime.Text = Next == 0
+            ? ""
+            : Format("GuildRace_Main_Time_RankEnd", Math.Max(1, (Next - GameTimer.GetServerTime()) / 60));
     }
 
     private static long Next => Data.m_GuildRaceRankList.lNextRankingTime;

@@ -41,13 +41,17 @@ internal sealed class CUIGuildRaceReward : GuildView
     {
         string state = RewardState();
         m_TxtGetReward.Text = GetValue(state);
-        CGameUtility.SetButtonActive(m_BtnGetReward, state != "GuildRace_Reward_Btn_GetReward" ? GetValue(state) : Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_BtnGetReward,
+            state != "GuildRace_Reward_Btn_GetReward"
+                ? GetValue(state)
+                : Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement, "ERR_NOT_READY"));
         List<CGuildRaceMemberRank> members = Data.SortedList();
         m_TxtNoRankingGuide.Node.ActiveSelf = members.Count == 0;
         m_ScrollView.ReleaseAllObject();
         for (int place = 0; place < members.Count; place++)
         {
-            m_ScrollView.AddObject<CUIGuildRaceRewardSlot>().SetItem(place + 1, members[place], CGameTable.GuildRaceReward.GetCurGuildRaceMemberRewardData(place));
+            m_ScrollView.AddObject<CUIGuildRaceRewardSlot>()
+                .SetItem(place + 1, members[place], CGameTable.GuildRaceReward.GetCurGuildRaceMemberRewardData(place));
         }
     }
 }
@@ -73,7 +77,8 @@ internal sealed class CUIGuildRaceRewardSlot : CUIBase
         m_TxtPlayerGuildRacePoint.Text = StringHelper.GroupSeparatorForMillion(member.m_lPoint);
         m_TxtRewardPoint.Text = StringHelper.GroupSeparator(reward.Reward_RaceCoin);
         m_ItemIcons.ReleaseAllObject();
-        foreach (CGameTable.SGuildRaceMemberItemRewardData thing in (reward.Reward_ItemInfos ?? []).Where(static thing => thing.Reward_Type > ERewardType.NONE))
+        foreach (CGameTable.SGuildRaceMemberItemRewardData thing in (reward.Reward_ItemInfos ?? [])
+            .Where(static thing => thing.Reward_Type > ERewardType.NONE))
         {
             m_ItemIcons.AddObject<CUIRewardSlot>().EventMissionReward((uint)thing.Reward_ID, thing.Reward_Type, thing.Reward_Count);
         }

@@ -3,14 +3,16 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>The guild race, from Monday to Friday: what earns points on which day, which guilds lead, and the rewards.</summary>
-[Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace", Level = 20, Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
+[Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace",
+    Level = 20, Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
     private bool _toTell;
     private (bool Runs, EGuildRaceStatusType State) _seen;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
-    private static (bool Runs, EGuildRaceStatusType State) Now => (CNetData.s_Instance.IsGuildRaceApply(), CNetData.s_Instance.m_GuildRaceInfo.nState);
+    private static (bool Runs, EGuildRaceStatusType State) Now =>
+        (CNetData.s_Instance.IsGuildRaceApply(), CNetData.s_Instance.m_GuildRaceInfo.nState);
 
     public override void Open()
     {
@@ -89,8 +91,12 @@ internal static class CUIGuildRaceHelper
             return "";
         }
         bool runs = status == EGuildRaceStatusType.Progress;
-        string key = !runs ? "GuildRace_Schedule_Progress_03" : Data.IsGuildRaceApply() ? "GuildRace_Schedule_Progress_01" : "GuildRace_Schedule_Progress_02";
-        DateTime last = runs ? new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0) : new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0);
+        string key = !runs ? "GuildRace_Schedule_Progress_03"
+            : Data.IsGuildRaceApply() ? "GuildRace_Schedule_Progress_01"
+            : "GuildRace_Schedule_Progress_02";
+        DateTime last = runs
+            ? new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0)
+            : new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0);
         DateTime turn = Next(runs ? DayOfWeek.Saturday : DayOfWeek.Monday, now);
         DateTime end = turn < last ? turn : last;
         TimeSpan left = GameTimer.TimeLeft(end);
@@ -124,9 +130,11 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
     /// <summary>Why the player can't sign the guild up; null if they can.</summary>
-    private static string? Refusal => Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Progress, "ERR_GUILD_RACE_APPLY_STATE")
+    private static string? Refusal =>
+        Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Progress, "ERR_GUILD_RACE_APPLY_STATE")
         ?? Needs.That(!Data.m_GuildRaceInfo.bMyGuildRaceApply, "ERR_ALREADY_REGISTERED")
-        ?? Needs.That(Data.IsGuildMaster(), "msg_only_apply_master_submaster") ?? Needs.That(CUIGuildRaceHelper.IsValidGuildLevel(), "msg_only_apply_guild_level");
+        ?? Needs.That(Data.IsGuildMaster(), "msg_only_apply_master_submaster")
+        ?? Needs.That(CUIGuildRaceHelper.IsValidGuildLevel(), "msg_only_apply_guild_level");
 
     /// <summary>Shows another day. Until the player has chosen one, the page shows today.</summary>
     public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
@@ -157,7 +165,8 @@ internal sealed class CUIGuildRaceSchedule : GuildView
         CGameUtility.SetButtonActive(m_btnApply, Refusal);
         m_txtApply.Text = race.nState switch
         {
-            EGuildRaceStatusType.Progress => GetValue(runs ? "GuildRace_Main_Button_MatchGuildRace" : "GuildRace_Main_Button_JoinGuildRace"),
+            EGuildRaceStatusType.Progress =>
+                GetValue(runs ? "GuildRace_Main_Button_MatchGuildRace" : "GuildRace_Main_Button_JoinGuildRace"),
             EGuildRaceStatusType.Settlement => GetValue("GuildRace_Main_Button_GuildRaceOver"),
             _ => "",
         };
@@ -172,7 +181,9 @@ internal sealed class CUIGuildRaceSchedule : GuildView
         }
         ShowDetail(_shown);
         m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(race.nState);
-        m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
+        m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber"
+            : Data.IsGuildRaceApply() ? "jade.line"
+            : "lacquer.line");
     }
 }
 

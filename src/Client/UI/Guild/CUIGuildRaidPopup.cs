@@ -4,7 +4,8 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The guild's raids. The guild master or a deputy opens a raid with an item.</summary>
-[Window(UI_UID.GuildRaidPopup, "UI/GuildRaidPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_GUILDRAIDSHOP, ContentDefine.CONTENT_ITEMNOTICEBOARD])]
+[Window(UI_UID.GuildRaidPopup, "UI/GuildRaidPopup", Layer.Popup,
+    Content = [ContentDefine.CONTENT_NPC_GUILDRAIDSHOP, ContentDefine.CONTENT_ITEMNOTICEBOARD])]
 internal sealed class CUIGuildRaidPopup : CUIPopup
 {
     private const int RestsAfterwards = 120;
@@ -39,7 +40,8 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnCreatePortal, Needs.Guild() ?? Needs.That(IsPaid, "ERR_GUILD_UNPAID_UPKEEPGOLD"));
         foreach (uint key in CGameTable.GuildRaidDungeon.GetKeyList())
         {
-            m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(CGameTable.GuildRaidDungeon.GetValue(key), _states.GetValueOrDefault(key), key == m_nGuildRaidDungeonKey);
+            m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(
+                CGameTable.GuildRaidDungeon.GetValue(key), _states.GetValueOrDefault(key), key == m_nGuildRaidDungeonKey);
         }
         if (m_nGuildRaidDungeonKey != 0)
         {
@@ -54,10 +56,14 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
         long now = GameTimer.GetServerTime();
         return !Data.IsGuildMasterSubmaster() ? GetValue("Text_CantNotOpenGuildPosition")
             : State(m_nGuildRaidDungeonKey) == EGuildRaidStateType.RST_Clear ? GetValue("Text_CantNotOpenAlreadyComplete")
-            : _states.Values.Any(raid => raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding && raid.m_lEndTime > now) ? GetValue("Text_CantNotOpenProceedingRaid")
-            : _states.Values.Any(raid => raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear && now < raid.m_lEndTime + RestsAfterwards) ? GetValue("Text_CantGuildRaidOpenClearRaidWatingTime")
+            : _states.Values.Any(raid => raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding && raid.m_lEndTime > now)
+                ? GetValue("Text_CantNotOpenProceedingRaid")
+            : _states.Values.Any(raid =>
+                raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear && now < raid.m_lEndTime + RestsAfterwards)
+                ? GetValue("Text_CantGuildRaidOpenClearRaidWatingTime")
             : Data.GetGuildLevel() < Chosen.GuildLvLimit ? Format("Text_CantNotOpenGuildRaidLevel", Chosen.GuildLvLimit)
-            : !Has(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count) || !Has(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count) ? GetValue("Text_CantNotEnoughMaterial")
+            : !Has(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count) || !Has(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count)
+                ? GetValue("Text_CantNotEnoughMaterial")
             : null;
 
         static bool Has(int item, int count) => count < 1 || Data.GetItemTotleCount((uint)item) >= count;
@@ -76,7 +82,8 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
             }
             else
             {
-                GuildRelations.Confirm("Text_AskGuildRaidOpen", Chosen.Name, () => Net.cs_guild_raid_tier_open_req((int)m_nGuildRaidDungeonKey));
+                GuildRelations.Confirm("Text_AskGuildRaidOpen", Chosen.Name,
+                    () => Net.cs_guild_raid_tier_open_req((int)m_nGuildRaidDungeonKey));
             }
         });
         this.Hear(Net.GuildRaidsListed, raids =>
@@ -118,13 +125,16 @@ internal sealed class CUIGuildRaidSlot : CUIBase
         m_txtExp.Text = $"× {StringHelper.GroupSeparator(row.RewardGuildExp)}";
         m_txtCoins.Text = $"× {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
         m_goLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < row.GuildLvLimit;
-        m_txtLockGuildLevel.Text = CNetData.s_Instance.IsGuild() ? Format("Text_GuildRaidLimitLevel", row.GuildLvLimit) : GetValue("msg_Guild_Contents_join");
+        m_txtLockGuildLevel.Text = CNetData.s_Instance.IsGuild()
+            ? Format("Text_GuildRaidLimitLevel", row.GuildLvLimit)
+            : GetValue("msg_Guild_Contents_join");
         m_lEndTime = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding ? raid.m_lEndTime : 0;
         m_goComplete.ActiveSelf = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear;
         m_RemainTime.ActiveSelf = m_lEndTime > GameTimer.GetServerTime();
     }
 
-    protected override void OnCreate() => m_tgSlot.Clicked.Add(() => Node.GetAbove<CUIGuildRaidPopup>()!.SelectSlotChangeInfo(m_nGuildRaidKey));
+    protected override void OnCreate() =>
+        m_tgSlot.Clicked.Add(() => Node.GetAbove<CUIGuildRaidPopup>()!.SelectSlotChangeInfo(m_nGuildRaidKey));
 
     protected override void OnFrame()
     {

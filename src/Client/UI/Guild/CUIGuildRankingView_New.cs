@@ -60,7 +60,8 @@ internal sealed class CUIGuildRankingView_New : GuildView
         {
             if (found.Search && IsVisible)
             {
-                m_GuildRankData = Data.m_ListRankingData.FindAll(entry => found.Guilds.Exists(guild => guild.m_nGuildUID == entry.m_nGuildUID));
+                m_GuildRankData =
+                    Data.m_ListRankingData.FindAll(entry => found.Guilds.Exists(guild => guild.m_nGuildUID == entry.m_nGuildUID));
                 SetPageGuildRanking(1);
             }
         });

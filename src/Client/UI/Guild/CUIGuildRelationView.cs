@@ -56,7 +56,8 @@ internal sealed class CUIGuildRelationView : CUIGroupWindow
         }
     }
 
-    private static CGuildAllianceData[] Known(IEnumerable<CGuildAllianceData> guilds) => [.. guilds.Where(static guild => guild.m_nGuildUID != 0)];
+    private static CGuildAllianceData[] Known(IEnumerable<CGuildAllianceData> guilds) =>
+        [.. guilds.Where(static guild => guild.m_nGuildUID != 0)];
 }
 
 internal sealed class CUIGuildRelationSlot : OtherGuildSlot

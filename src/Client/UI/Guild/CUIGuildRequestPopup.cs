@@ -41,7 +41,8 @@ internal sealed class CUIGuildRequestPopup : InnerPopup
         m_UIDictionaryView.ReleaseAllObject();
         foreach (CNetData.CGuildWaitPlayer player in _waiting)
         {
-            m_UIDictionaryView.AddObject(player.m_nPlayerUID).Get<CUIGuildRequestSlot>()!.SetData(player, player.m_JoinTime + Rules.Join_Ready_Time - now);
+            long left = player.m_JoinTime + Rules.Join_Ready_Time - now;
+            m_UIDictionaryView.AddObject(player.m_nPlayerUID).Get<CUIGuildRequestSlot>()!.SetData(player, left);
         }
         m_txtEmpty.Node.ActiveSelf = _waiting.Count == 0;
     }

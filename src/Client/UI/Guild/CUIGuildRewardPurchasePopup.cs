@@ -27,7 +27,8 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
     private bool AllChosen => _chosen.Count > 0 && _chosen.Count == Receivers.Length;
 
     /// <summary>True if the member has done enough to receive presents, by the game's rules and by the guild master's settings.</summary>
-    public static bool GiftConditionCheck(CGuildMember member, int week, int contents, bool fights) => WhyNot(member, week, contents, fights) == null;
+    public static bool GiftConditionCheck(CGuildMember member, int week, int contents, bool fights) =>
+        WhyNot(member, week, contents, fights) == null;
 
     /// <param name="left">How many of these presents can still be bought; -1 for no limit.</param>
     public void SelectItem(CGameTable.SNpcStoreItem goods, int left)
@@ -71,14 +72,16 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
     }
 
     private static string? WhyNot(CGuildMember member) =>
-        WhyNot(member, COption.GuildRewardThisWeekContrituion, COption.nGuildRewardContentsJoinUsScore, COption.GuildRewardEnemyPKNonJoinException == 1);
+        WhyNot(member, COption.GuildRewardThisWeekContrituion,
+            COption.nGuildRewardContentsJoinUsScore, COption.GuildRewardEnemyPKNonJoinException == 1);
 
     private static bool MayReceive(CGuildMember member) => WhyNot(member) == null;
 
     protected override void OnDraw()
     {
         m_UIListView.ReleaseAllObject();
-        foreach (CGuildMember member in Data.m_dicGuildMember.Values.OrderByDescending(MayReceive).ThenBy(static member => member.m_byGuildUserPosition))
+        foreach (CGuildMember member in Data.m_dicGuildMember.Values.OrderByDescending(MayReceive)
+            .ThenBy(static member => member.m_byGuildUserPosition))
         {
             m_UIListView.AddObject(member.m_nPlayerUID).Get<CUIGuildRewardGoodsGuildMemberSlot>()!.SetData(member, WhyNot(member));
         }
@@ -94,7 +97,8 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         m_txtCost.Text = StringHelper.GroupSeparator(Cost);
         m_txtCost.Color = Theme.Current.Color(fund < Cost ? "bad" : "text.strong");
         m_txtAllSelect.Text = GetValue(AllChosen ? "Text_UIReleaseSelectAll" : "Text_UISelectAll");
-        CGameUtility.SetButtonActive(m_btnAllSelect, Needs.That(m_nPurchasesCount == CUIGuildRewardGoodsSlot.NoLimit || m_nPurchasesCount >= Receivers.Length, "Need_ForAll"));
+        CGameUtility.SetButtonActive(m_btnAllSelect,
+            Needs.That(m_nPurchasesCount == CUIGuildRewardGoodsSlot.NoLimit || m_nPurchasesCount >= Receivers.Length, "Need_ForAll"));
         foreach ((uint uid, Node row) in m_UIListView.Dictionary)
         {
             row.Get<CUIGuildRewardGoodsGuildMemberSlot>()!.SetOnOff(_chosen.Contains(uid));
@@ -122,7 +126,8 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
             CNotice.Refuse(GetValue(_chosen.Count == 0 ? "Msg_Gift_Fail2" : "Text_Guild_Goldlack"));
             return;
         }
-        CMessageBox.CostShow(Format("Text_GuildRewardSend", _chosen.Count, m_txtItemName.Text), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.GUILD_FUND, Cost, answer =>
+        string question = Format("Text_GuildRewardSend", _chosen.Count, m_txtItemName.Text);
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.GUILD_FUND, Cost, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

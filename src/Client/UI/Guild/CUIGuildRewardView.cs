@@ -24,7 +24,9 @@ internal sealed class CUIGuildRewardView : GuildView
     {
         get
         {
-            uint store = CGameTable.NpcStore.GetKeyList().Order().FirstOrDefault(static key => CGameTable.NpcStore.GetValue(key).Store_Type == ENpcShopType.NST_PRESENT);
+            uint store = CGameTable.NpcStore.GetKeyList()
+                .Order()
+                .FirstOrDefault(static key => CGameTable.NpcStore.GetValue(key).Store_Type == ENpcShopType.NST_PRESENT);
             return store == 0 ? [] : [.. (CGameTable.NpcStoreItem.GetValue(store) ?? []).Where(static goods => goods.Store_Item_ID != 0)];
         }
     }
@@ -89,11 +91,14 @@ internal sealed class CUIGuildRewardView : GuildView
     {
         List<CGameTable.SNpcStoreItem> goods = Goods;
         m_goGoodsList.ReleaseAllObject();
-        goods.ForEach(row => m_goGoodsList.AddObject<CUIGuildRewardGoodsSlot>().SetStoreData(row, _bought.Find(entry => entry.m_nItemIdx == (int)row.Store_Item_ID).m_nBuyCnt));
+        goods.ForEach(row =>
+            m_goGoodsList.AddObject<CUIGuildRewardGoodsSlot>()
+                .SetStoreData(row, _bought.Find(entry => entry.m_nItemIdx == (int)row.Store_Item_ID).m_nBuyCnt));
         m_GiftList.ReleaseAllObject();
         foreach (CGuildPresentLog present in Data.m_listGuildPresentLog)
         {
-            m_GiftList.AddObject<CUIGuildRewardViewGiftListSlot>().Show(present, goods.Find(row => row.Store_Item_ID == present.m_nItemIdx));
+            m_GiftList.AddObject<CUIGuildRewardViewGiftListSlot>()
+                .Show(present, goods.Find(row => row.Store_Item_ID == present.m_nItemIdx));
         }
         m_goEmptyList.Node.ActiveSelf = Data.m_listGuildPresentLog.Count == 0;
     }
@@ -121,7 +126,8 @@ internal sealed class CUIGuildRewardGoodsSlot : CUIBase
         m_ItemSlot.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
         m_txtGoodsName.Text = CGameTable.ItemData.GetValue(goods.Item_Id)?.Name ?? "";
         m_txtCost.Text = StringHelper.GroupSeparator(goods.Money_Value);
-        m_txtCost.Color = Theme.Current.Color(CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Money_Type, goods.Money_Value) ? "text.strong" : "bad");
+        bool enough = CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Money_Type, goods.Money_Value);
+        m_txtCost.Color = Theme.Current.Color(enough ? "text.strong" : "bad");
         bool locked = CNetData.s_Instance.GetGuildLevel() < goods.Open_GuildLvLimit;
         m_goLevelcondition.ActiveSelf = locked;
         m_txtLevelcondition.Text = Format("Text_GuildRaidLimitLevel", goods.Open_GuildLvLimit);
@@ -180,8 +186,12 @@ internal sealed class GuildRewardSetting : CUIBase
 
     protected override void OnCreate()
     {
-        m_btnWeek.Clicked.Add(() => Enter("Text_InputWeeklyContribution", Rules.Gift_Restricted_Score, Rules.Gift_WeekScore_Max, static score => COption.GuildRewardThisWeekContrituion = score));
-        m_btnContents.Clicked.Add(() => Enter("Text_InputContentsParticipation", 0, Rules.Gift_ContentsScore_Max, static score => COption.nGuildRewardContentsJoinUsScore = score));
+        m_btnWeek.Clicked.Add(() =>
+            Enter("Text_InputWeeklyContribution", Rules.Gift_Restricted_Score, Rules.Gift_WeekScore_Max,
+                static score => COption.GuildRewardThisWeekContrituion = score));
+        m_btnContents.Clicked.Add(() =>
+            Enter("Text_InputContentsParticipation", 0, Rules.Gift_ContentsScore_Max,
+                static score => COption.nGuildRewardContentsJoinUsScore = score));
         m_tgEnemyPK.Changed.Add(static on =>
         {
             COption.GuildRewardEnemyPKNonJoinException = on ? 1 : 0;

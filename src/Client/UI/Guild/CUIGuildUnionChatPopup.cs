@@ -38,7 +38,8 @@ internal sealed class CUIGuildUnionChatPopup : InnerPopup
             return;
         }
         m_listViewUnionSlot.AddObject<CUIGuildUnionChatSlot>().Set(room.Host, host: true);
-        foreach (UnionChatRooomGuildInfo guest in room.ListGuest.Where(static guest => guest is { m_strGuildName.Length: > 0, m_strGuildMasterName.Length: > 0 }))
+        foreach (UnionChatRooomGuildInfo guest in room.ListGuest
+            .Where(static guest => guest is { m_strGuildName.Length: > 0, m_strGuildMasterName.Length: > 0 }))
         {
             m_listViewUnionSlot.AddObject<CUIGuildUnionChatSlot>().Set(guest, host: false);
         }

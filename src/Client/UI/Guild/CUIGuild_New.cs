@@ -3,7 +3,8 @@ using static Tiv.CUIGuild_New.ETap;
 namespace Tiv;
 
 /// <summary>The guild window. Its pages depend on whether the player is in a guild, in which position, and on which map.</summary>
-[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Level = 8, Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
+[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild",
+    Level = 8, Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
 internal sealed class CUIGuild_New : CUIGroupWindow
 {
     private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];
@@ -50,13 +51,15 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     public override void OpenView(int viewID)
     {
-        if (CMapManager.Rules is { IsWar: true, IsCrossWorld: true } && (Array.IndexOf(s_peaceful, (ETap)viewID) >= 0 || viewID > (int)GuildManagement))
+        if (CMapManager.Rules is { IsWar: true, IsCrossWorld: true }
+            && (Array.IndexOf(s_peaceful, (ETap)viewID) >= 0 || viewID > (int)GuildManagement))
         {
             return;
         }
         base.OpenView(viewID);
         m_propOther.ACTIVE = viewID is (int)GuildReward or (int)GuildAuction;
-        m_propOther.SetProperty(viewID == (int)GuildAuction ? EPropertType.DIA : EPropertType.GUILD_FUND); // bids are paid with the player's own diamonds
+        // bids are paid with the player's own diamonds
+        m_propOther.SetProperty(viewID == (int)GuildAuction ? EPropertType.DIA : EPropertType.GUILD_FUND);
         CloseItemInfo();
     }
 

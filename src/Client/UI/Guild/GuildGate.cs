@@ -22,7 +22,9 @@ internal static class GuildGate
 
     /// <summary>The journey to the guild's hall; 0 if there is none. The guild that owns a castle has a hall of its own.</summary>
     public static int Way(CNetData.CGuildMyData guild, CGameTable.CGuildData rules) =>
-        guild.m_byHaveCastle == 1 && rules.Siege_Agit_WarpID != 0 ? rules.Siege_Agit_WarpID : guild.m_nAgitMapID != 0 ? rules.Guild_Agit_WarpID : 0;
+        guild.m_byHaveCastle == 1 && rules.Siege_Agit_WarpID != 0 ? rules.Siege_Agit_WarpID
+        : guild.m_nAgitMapID != 0 ? rules.Guild_Agit_WarpID
+        : 0;
 
     private static void Offer(uint gatekeeper)
     {
@@ -30,7 +32,8 @@ internal static class GuildGate
         {
             return; // the player has pressed twice, and the question is open already
         }
-        CMessageBox.ShowTwoButton(CLocalization.GetValue("AskGuildAgitMove"), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("AskGuildAgitMove"),
+            CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             int way = Way(Mine, CGameTable.GuildData);
             if (answer == CMessageBox.EButtonResult.Ok && way != 0)

@@ -128,12 +128,14 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
         ForMaster(m_btnUnionGuildChatCancel, () =>
         {
             long invitation = m_lInviteUID;
-            CMessageBox.AskToWithdraw(Format("Text_GuildUnionChatRequestCancel", Guild.m_GuildName), () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = invitation));
+            CMessageBox.AskToWithdraw(Format("Text_GuildUnionChatRequestCancel", Guild.m_GuildName),
+                () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = invitation));
         });
         ForMaster(m_btnUnionGuildChatExit, () =>
         {
             long invitation = m_lInviteUID;
-            GuildRelations.Confirm("Text_GuildUnionChatExit", Guild.m_GuildName, () => Net.cs_gac_close_req(Data.m_lUnionChatExitRequest = invitation));
+            GuildRelations.Confirm("Text_GuildUnionChatExit", Guild.m_GuildName,
+                () => Net.cs_gac_close_req(Data.m_lUnionChatExitRequest = invitation));
         });
         ForMaster(m_btnUnionGuildChatApply, Answer);
     }
@@ -142,9 +144,11 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
     {
         UnionGuildData? known = Data.m_unionChatInfos.UnionGuildData.Find(entry => entry.m_nGuildID == (int)Guild.m_nGuildUID);
         m_lInviteUID = known?.m_lInviteUID ?? 0;
-        E_UnionGuildState state = known == null ? IsGuest ? E_UnionGuildState.E_UnionGuildChatRequestImpossible : E_UnionGuildState.E_UnionGuildRequestPossible
+        E_UnionGuildState state = known == null && IsGuest ? E_UnionGuildState.E_UnionGuildChatRequestImpossible
+            : known == null ? E_UnionGuildState.E_UnionGuildRequestPossible
             : known.m_eUnionChatState == EUnionChatState.e_UNIONCHAT_CONNECTED ? E_UnionGuildState.E_UnionGuildChatConnected
-            : Data.m_unionChatInfos.HostGuildUID == (int)Data.GetGuildUID() ? E_UnionGuildState.E_UnionGulidChatRequest : E_UnionGuildState.E_UnionGuildChatReceive;
+            : Data.m_unionChatInfos.HostGuildUID == (int)Data.GetGuildUID() ? E_UnionGuildState.E_UnionGulidChatRequest
+            : E_UnionGuildState.E_UnionGuildChatReceive;
         m_btnUnionGuildChatRequest.Node.ActiveSelf = state == E_UnionGuildState.E_UnionGuildRequestPossible;
         m_btnUnionGuildChatApply.Node.ActiveSelf = state == E_UnionGuildState.E_UnionGuildChatReceive;
         m_btnUnionGuildChatCancel.Node.ActiveSelf = state == E_UnionGuildState.E_UnionGulidChatRequest;
@@ -173,7 +177,8 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
             return;
         }
         (long invitation, int host) = (m_lInviteUID, (int)Guild.m_nGuildUID);
-        CMessageBox.ShowTwoButton(Format("Text_GuildUnionChatApply", Guild.m_GuildName), GetValue("Text_BtnAccept"), GetValue("Text_BtnRefuse"), answer =>
+        CMessageBox.ShowTwoButton(Format("Text_GuildUnionChatApply", Guild.m_GuildName),
+            GetValue("Text_BtnAccept"), GetValue("Text_BtnRefuse"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Cancel)
             {

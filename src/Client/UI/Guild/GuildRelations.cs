@@ -27,11 +27,14 @@ internal static class GuildRelations
         : name == Mine.m_GuildName ? GetValue("Text_CantRegisterEnemyGuildMyGuild")
         : null;
 
-    public static void ReleaseAlly(uint guild, string name) => Confirm("Text_AskReleaseAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req((int)guild, delete: true, name));
-    public static void ReleaseEnemy(uint guild, string name) => Confirm("Text_AskReleaseEnemyGuild", name, () => Net.cs_guild_enemy_adddel_req((int)guild, delete: true, name));
+    public static void ReleaseAlly(uint guild, string name) =>
+        Confirm("Text_AskReleaseAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req((int)guild, delete: true, name));
+    public static void ReleaseEnemy(uint guild, string name) =>
+        Confirm("Text_AskReleaseEnemyGuild", name, () => Net.cs_guild_enemy_adddel_req((int)guild, delete: true, name));
     public static void Withdraw(uint guild, string name) => CMessageBox.AskToWithdraw(Format("Text_AskCancelAllianceGuildRequest", name),
         () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
-    public static void Refuse(uint guild, string name) => Confirm("Text_AskRefuseReceiveAllianceGuild", name, () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
+    public static void Refuse(uint guild, string name) =>
+        Confirm("Text_AskRefuseReceiveAllianceGuild", name, () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
 
     public static void Accept(uint guild, string name)
     {
@@ -48,13 +51,14 @@ internal static class GuildRelations
         }
     }
 
-    public static void Confirm(string question, string name, Action act) => CMessageBox.Show(Format(question, name), CMessageBox.EButtonType.OkCancel, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    public static void Confirm(string question, string name, Action act) =>
+        CMessageBox.Show(Format(question, name), CMessageBox.EButtonType.OkCancel, answer =>
         {
-            act();
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                act();
+            }
+        });
 
     private static bool May(int right)
     {
