@@ -78,10 +78,12 @@ internal sealed partial class CUIManager
         {
             return;
         }
-        pad.AttachObject(s_Instance.Node, static () => 0, Most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.AttachObject(s_Instance.Node, static () => 0, Most, null, Confirm,
+            "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
         pad.SetHolder(Most());
 
-        long Most() => Math.Max(1, OfUse(row, item.m_cCnt)); // if not even one can be used, the request still goes out: the server's answer says why
+        // if not even one can be used, the request still goes out: the server's answer says why
+        long Most() => Math.Max(1, OfUse(row, item.m_cCnt));
 
         void Confirm(long count)
         {

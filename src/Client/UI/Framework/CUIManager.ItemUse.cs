@@ -12,7 +12,10 @@ internal sealed partial class CUIManager
     /// <summary>Uses the item, or asks the player first if the item has a question. False if it can't be used.</summary>
     public bool UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
     {
-        if (!CGameManager.s_blInGameStart || !CMapManager.IsMapStart || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || !row.IsUseClass())
+        if (!CGameManager.s_blInGameStart
+            || !CMapManager.IsMapStart
+            || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row
+            || !row.IsUseClass())
         {
             return false;
         }
@@ -51,16 +54,21 @@ internal sealed partial class CUIManager
                 ICT_SOUL when OfUse(row, held: 1) < 1 => "ERR_MAX_PURI_SOUL",
                 ICT_DISSOLVE_CHARGE when OfUse(row, held: 1) < 1 => "ERR_OVER_MAX_CHARGE",
                 ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT => TravelRefusal(row),
-                ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) => "msg_buff_not_use_hi_grade",
-                ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? "ERR_NO_USE_ITEM" : "msg_no_need_skill",
-                ICT_ORDERSUMMON_PET when row is not CGameTable.SItemDataConsumptionUICall call || !CGameTable.PetData.IsKey(call.m_Pet_Connection) => "ERR_NO_USE_ITEM",
+                ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) =>
+                    "msg_buff_not_use_hi_grade",
+                ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill =>
+                    CGameTable.PlayerSkill.GetValue(skill) == null ? "ERR_NO_USE_ITEM" : "msg_no_need_skill",
+                ICT_ORDERSUMMON_PET
+                    when row is not CGameTable.SItemDataConsumptionUICall call || !CGameTable.PetData.IsKey(call.m_Pet_Connection) =>
+                    "ERR_NO_USE_ITEM",
                 _ => "",
             };
     }
 
     private static string TravelRefusal(CGameTable.SItemDataConsumption row)
     {
-        if (CGameTable.HuntSchedule.GetValue(CNetHandler.s_Instance.MapID) is { } ground && CUIHuntScheduleMapSlot.Passes(ground).Contains(row.Index))
+        if (CGameTable.HuntSchedule.GetValue(CNetHandler.s_Instance.MapID) is { } ground
+            && CUIHuntScheduleMapSlot.Passes(ground).Contains(row.Index))
         {
             return "msg_not_join_equal_map"; // the item would take the player to the map they are on, and be used up
         }
@@ -81,18 +89,28 @@ internal sealed partial class CUIManager
     private static bool IsOverLimit(uint item) => HasInstance && s_Instance.m_UIMainHUD is { UIPlayerInfo.m_blDisableUsePotion: true }
         && CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Take(SmallPotions).Contains(item);
 
-    private static uint? MissingSkill(CGameTable.SItemDataConsumption row) =>
-        row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 and var skill } && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
+    private static uint? MissingSkill(CGameTable.SItemDataConsumption row)
+    {
+        uint skill = row is CGameTable.SItemDataConsumptionSpecial special ? special.m_Need_Skill_ID : 0;
+        return skill != 0 && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
+    }
 
     /// <summary>Items that are used in a window of their own, such as enchanting or restoring.</summary>
-    private static bool HasWindow(EItemSubType type) => type is not (ICT_RESTORE_PET_SOUL or ICT_EVENT_ROULETTE or ICT_ENCHANT_SLOT_CRAFT)
-        and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
-        or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP or ICT_TICKET or ICT_SOULIMRPINT_RESET
-        or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or (>= ICT_ENCHANT_WEA_SAFE and <= ICT_RESTORE_CASHITEM_SCROLL)
-        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION));
+    private static bool HasWindow(EItemSubType type) =>
+        type is not (ICT_RESTORE_PET_SOUL or ICT_EVENT_ROULETTE or ICT_ENCHANT_SLOT_CRAFT)
+            and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
+                or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
+                or ICT_RESET_AP or ICT_TICKET or ICT_SOULIMRPINT_RESET
+                or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT)
+                or (>= ICT_ENCHANT_WEA_SAFE and <= ICT_RESTORE_CASHITEM_SCROLL)
+                or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP)
+                or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION));
 
-    private static bool IsBetterBuffOn(uint buff) => CGameTable.BuffData.IsKey(buff) && !CTimeContentManager.s_Instance.DicBuff.ContainsKey(buff)
-        && CTimeContentManager.s_Instance.IsBuffGroup(CGameTable.BuffData.GetValue(buff).Buff_Group_ID, CGameTable.BuffData.GetValue(buff).Buff_Grade + 1);
+    private static bool IsBetterBuffOn(uint buff) =>
+        CGameTable.BuffData.IsKey(buff)
+        && !CTimeContentManager.s_Instance.DicBuff.ContainsKey(buff)
+        && CTimeContentManager.s_Instance.IsBuffGroup(CGameTable.BuffData.GetValue(buff).Buff_Group_ID,
+            CGameTable.BuffData.GetValue(buff).Buff_Grade + 1);
 
     private static bool Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
     {
@@ -177,7 +195,9 @@ internal sealed partial class CUIManager
         {
             case UsedElsewhere: LeadElsewhere(item); break;
             case "msg_cooltiem_not_use": CNotice.Refuse(CLocalization.Format(reason, row.m_Name)); break;
-            case "msg_no_need_skill": CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name)); break;
+            case "msg_no_need_skill":
+                CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
+                break;
             default: CNotice.Refuse(CLocalization.GetValue(reason)); break;
         }
     }
@@ -228,7 +248,9 @@ internal sealed partial class CUIManager
         s_Instance.CloseWindow(UI_UID.ItemChoicePopup);
         if (CGameTable.ItemChoiceData.Of(index) is { } choice)
         {
-            ChoicePopup? popup = quickSlot && choice.ChoiceType != 0 ? s_Instance.OpenWindow<CUIItemChoicePopup>() : s_Instance.OpenWindow<CUIItemChoiceBigPopup>();
+            ChoicePopup? popup = quickSlot && choice.ChoiceType != 0
+                ? s_Instance.OpenWindow<CUIItemChoicePopup>()
+                : s_Instance.OpenWindow<CUIItemChoiceBigPopup>();
             popup?.SetPopup(uid, index, count);
         }
     }
@@ -245,7 +267,9 @@ internal sealed partial class CUIManager
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
-        if (player.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && CResManager.s_Instance.EnterPlayers.Count > 1 && !CNetData.CMacroHitClickData.m_blCheckUserControl)
+        if (player.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE
+            && CResManager.s_Instance.EnterPlayers.Count > 1
+            && !CNetData.CMacroHitClickData.m_blCheckUserControl)
         {
             clicks.m_nTeleportCountduringAuto++;
         }

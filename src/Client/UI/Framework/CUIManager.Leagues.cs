@@ -15,7 +15,8 @@ internal sealed partial class CUIManager
         this.Hear(net.WorldSiegeWarTold, OnBridgeNews);
     }
 
-    private CUIMonarchWarBattleMessage? OarMessages => CreateWindow(UI_UID.MonarchWarBattleMessage, visible: false) as CUIMonarchWarBattleMessage;
+    private CUIMonarchWarBattleMessage? OarMessages =>
+        CreateWindow(UI_UID.MonarchWarBattleMessage, visible: false) as CUIMonarchWarBattleMessage;
 
     private void OnOarNews(CNetHandler.EMonarchWarNews news)
     {
@@ -37,8 +38,8 @@ internal sealed partial class CUIManager
         {
             CloseWindow(UI_UID.DeathPopup);
             CNetData.CWorldSiegeWarTeamDataUpdCLI result = CNetData.s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
-            OpenWindow<CUIWorldSiegeWarImagePopup>()
-                ?.SetText(CLocalization.Format("msg_domain_state_win", CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0)));
+            string winner = CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0);
+            OpenWindow<CUIWorldSiegeWarImagePopup>()?.SetText(CLocalization.Format("msg_domain_state_win", winner));
             StartRoutine(LeadHome(BridgesWait));
         }
         else if (news == CNetHandler.EWorldSiegeWarNews.Result)

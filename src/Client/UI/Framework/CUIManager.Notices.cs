@@ -11,9 +11,15 @@ internal sealed partial class CUIManager
     {
         get
         {
-            Held held = If(SeesFall, Held.Fall) | If(CMainCamera.FightsGreat, Held.GreatFight) | If(CMapManager.IsForFights, Held.Arena)
-                | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen) | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
-                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover)
+            Held held = If(SeesFall, Held.Fall)
+                | If(CMainCamera.FightsGreat, Held.GreatFight)
+                | If(CMapManager.IsForFights, Held.Arena)
+                | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen)
+                | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
+                | If(m_Lesson.IsTold, Held.Lesson)
+                | If(m_Lesson.TakesTop, Held.Top)
+                | If(_questRewards.Count > 0, Held.Gain)
+                | If(CMessageBox.isVisible, Held.Cover)
                 | If(MenuEntries.IsBeginning, Held.Beginning);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
@@ -46,10 +52,12 @@ internal sealed partial class CUIManager
     /// <summary>Queues a notice until it is its turn.</summary>
     /// <param name="tell">Fills the notice with its text.</param>
     /// <param name="stillTrue">Returns false once the news is out of date: it is dropped then.</param>
-    public void Tell<T>(Kind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice => Turns.Add(new Notice<T>(this, kind, tell, stillTrue));
+    public void Tell<T>(Kind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice =>
+        Turns.Add(new Notice<T>(this, kind, tell, stillTrue));
 
     /// <summary>A large notice is on screen, or will be next.</summary>
-    private static bool IsTellingGreat => Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover | Held.Menu)) == 0;
+    private static bool IsTellingGreat =>
+        Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover | Held.Menu)) == 0;
 
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
 
@@ -70,7 +78,8 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>A notice that is shown by a window.</summary>
-    private sealed class Notice<T>(CUIManager windows, Kind kind, Action<T> tell, Func<bool>? stillTrue) : Word(kind, stillTrue) where T : CUIPassingNotice
+    private sealed class Notice<T>(CUIManager windows, Kind kind, Action<T> tell, Func<bool>? stillTrue)
+        : Word(kind, stillTrue) where T : CUIPassingNotice
     {
         private T? _notice;
 

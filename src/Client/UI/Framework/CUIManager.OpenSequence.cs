@@ -18,7 +18,8 @@ internal sealed partial class CUIManager
     public bool IsFullWindowOpen => VisibleFullWindow > UI_UID.CanNotMove;
 
     /// <summary>A window or question is open and visible. The character can't be moved then.</summary>
-    public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
+    public bool IsAnyWindowOpen =>
+        CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
 
     /// <summary>Keys control the character. Still false in the frame in which a window closes: the key that closed it shall do nothing else.</summary>
     public bool HearsKeys => _heardKeys && IsFreeForKeys;
@@ -67,7 +68,10 @@ internal sealed partial class CUIManager
         {
             m_eVisibleWindow = Newest();
         }
-        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is var below && WindowTable.FillsScreen(below))
+        else if (window.UID == UI_UID.ConditionalShopPopup
+            && m_eVisibleWindow == UI_UID.MainHUD
+            && Newest() is var below
+            && WindowTable.FillsScreen(below))
         {
             TakeScreen(below); // the window below fills the screen again, as it did before the offer was opened
         }
@@ -125,16 +129,18 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Lets go of the selected character or creature. True if there was one: the back key then doesn't ask to leave the game.</summary>
-    private static bool LetGo() => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeselectedObject(CActorMyPlayer.s_Instance.GetSelectedObject());
+    private static bool LetGo() =>
+        CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeselectedObject(CActorMyPlayer.s_Instance.GetSelectedObject());
 
     /// <summary>A result is on screen that is closed by a touch. The back key does nothing then, instead of asking to leave the game.</summary>
-    private bool IsResultOpen => Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);
+    private bool IsResultOpen =>
+        Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);
 
     /// <summary>Closes a board that lies open beside a fight. Such boards aren't in the order of windows, so the back key would ask to leave the game instead.</summary>
     private bool CloseAside()
     {
-        CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow)
-            .FirstOrDefault(static window => window is { IsVisible: true });
+        UI_UID[] boards = [UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup];
+        CUIWindow? board = Array.ConvertAll(boards, GetWindow).FirstOrDefault(static window => window is { IsVisible: true });
         board?.Close();
         return board is not null;
     }
@@ -146,7 +152,8 @@ internal sealed partial class CUIManager
         ShowMainHUD(false);
     }
 
-    private UI_UID Newest() => m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];
+    private UI_UID Newest() =>
+        m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];
 
     private void CloseOpen(Predicate<UI_UID> which)
     {

@@ -15,7 +15,9 @@ internal sealed partial class CUIManager
     public bool IsCountingGains => Turns.MaySay(Kind.Gain) && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
 
     /// <summary>Whether floating gains may be shown. Some windows show such numbers themselves, and the main menu would be covered.</summary>
-    public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
+    public static bool ShowRewardFX =>
+        s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup)
+        && !s_Instance.IsVisible(UI_UID.MainMenu);
 
     /// <summary>Drops the last quest's reward popup when another quest is offered or done: it would cover it.</summary>
     public void EndQuestRewards()
@@ -42,10 +44,14 @@ internal sealed partial class CUIManager
 
     private void ShowQuestRewards()
     {
-        if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame && Turns.MaySay(Kind.Gain))
+        if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next)
+            && Clock.Now >= next.At
+            && Clock.Frame >= next.Frame
+            && Turns.MaySay(Kind.Gain))
         {
             _questRewards.Dequeue();
-            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0) // dropped if the player is reading something else by now: the quest has already said what it brings
+            // dropped if the player is reading something else by now: the quest has already said what it brings
+            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0)
             {
                 GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest));
             }

@@ -15,7 +15,8 @@ internal sealed partial class CUIManager
     /// <summary>The bag, null until it is first needed. Windows that show it borrow this one.</summary>
     public CUIInven? UIInven { get; set; }
 
-    public CUIInven? GetorCreateUIInven => UIInven.Alive() ?? CUIUtile.AddChildGetComponent<CUIInven>(CUIResources.s_Instance.CanvasObject, "UI/Inventory");
+    public CUIInven? GetorCreateUIInven =>
+        UIInven.Alive() ?? CUIUtile.AddChildGetComponent<CUIInven>(CUIResources.s_Instance.CanvasObject, "UI/Inventory");
 
     /// <summary>Name of the achievement that allows enchanting several things at once.</summary>
     public string m_strMultiEnchantConditionName { get; private set; } = "";

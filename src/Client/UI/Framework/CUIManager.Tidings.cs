@@ -90,7 +90,8 @@ internal sealed partial class CUIManager
     {
         if (SeesFall)
         {
-            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh()); // dropped after a minute: the boss will return
+            // dropped after a minute: the boss will return
+            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh());
         }
         else
         {
@@ -104,11 +105,13 @@ internal sealed partial class CUIManager
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
-            Tell<CUINoticeZonePopup>(Kind.Place, notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place && !CMainCamera.SeesGreat);
+            Tell<CUINoticeZonePopup>(Kind.Place, notice => notice.SetZoneName(zone.Type, zone.Name),
+                () => zone.Name == _place && !CMainCamera.SeesGreat);
         }
     }
 
-    private static void ShowColosseumResult(CNetHandler.ColosseumResult result) => CUIDungeonResult.StaticDungeonResultOpen(result.Map, e_ColosseumResult, result.Score, result.Rank);
+    private static void ShowColosseumResult(CNetHandler.ColosseumResult result) =>
+        CUIDungeonResult.StaticDungeonResultOpen(result.Map, e_ColosseumResult, result.Score, result.Rank);
 
     private static void ShowStruggleResult()
     {
@@ -223,7 +226,9 @@ internal sealed partial class CUIManager
 
     private void MarkWhisper(CNetData.CChatMessage line)
     {
-        if (line is { m_eChatType: CUIChatting.EChatType.CT_WHISPER, m_nTalkerUID: not 0 } && line.m_nTalkerUID != CNetData.s_Instance.MyPlayerID && !IsVisible(UI_UID.Chat))
+        if (line is { m_eChatType: CUIChatting.EChatType.CT_WHISPER, m_nTalkerUID: not 0 }
+            && line.m_nTalkerUID != CNetData.s_Instance.MyPlayerID
+            && !IsVisible(UI_UID.Chat))
         {
             UISignal.SetSignal(UISignal.ESignalType.Btn_Chatting, true);
         }

@@ -7,7 +7,8 @@ namespace Tiv;
 internal sealed partial class CUIManager
 {
     /// <summary>Key under which the number of lamps is saved that this player has paid for at one place. They are still there after a restart.</summary>
-    private static string LampsOn(uint place) => string.Create(CultureInfo.InvariantCulture, $"Lamps_{CNetData.s_Instance.MyPlayerID}_{place}");
+    private static string LampsOn(uint place) =>
+        string.Create(CultureInfo.InvariantCulture, $"Lamps_{CNetData.s_Instance.MyPlayerID}_{place}");
 
     /// <summary>How often the player has looked at the offers.</summary>
     private int _offersSeen;
@@ -54,7 +55,8 @@ internal sealed partial class CUIManager
         }
     }
 
-    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>()?.SetPetFusionResultData(won.Cards, won.Fused);
+    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) =>
+        OpenWindow<CUIEmblemResult>()?.SetPetFusionResultData(won.Cards, won.Fused);
 
     private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
@@ -80,8 +82,9 @@ internal sealed partial class CUIManager
         }
         switch (asked.Type)
         {
-            case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM
-                or ENpcShopType.NST_CROSSWORLD or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
+            case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT
+                or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM or ENpcShopType.NST_CROSSWORLD
+                or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
                 (CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(place, store, asked.Npc.NpcData);
                 if (store == CUINpcShop.PotionStore) // programs that play by themselves buy their potions there
                 {
@@ -139,7 +142,8 @@ internal sealed partial class CUIManager
         {
             return;
         }
-        CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("Text_Random_Warp"), way.MapID), CMessageBox.EButtonType.OkCancel, (uint)way.CostType, way.CostValue, answer =>
+        string question = Leaving.Tell(CLocalization.GetValue("Text_Random_Warp"), way.MapID);
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)way.CostType, way.CostValue, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
@@ -155,7 +159,8 @@ internal sealed partial class CUIManager
             case ERewardNpcSubType.RNST_DONATION_POT:
                 string cost = StringHelper.GroupSeparator(CGameTable.NpcReward.GetValue((uint)info.BatchIndex).Req_Cost);
                 string question = CLocalization.Format("msg_event_donation_ask", info.Count, cost);
-                CMessageBox.ShowTwoButton(question, CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
+                CMessageBox.ShowTwoButton(question, CLocalization.GetValue("Text_RewardNpc_Give"),
+                    CLocalization.GetValue("Text_Cancel"), answer =>
                 {
                     if (answer == CMessageBox.EButtonResult.Ok)
                     {
@@ -177,11 +182,14 @@ internal sealed partial class CUIManager
         {
             if (thanked && result.Gold > 0)
             {
-                CMessageBox.RewardShow(CLocalization.Format("msg_event_donation_reward_Saved", gold), "", CLocalization.GetValue("Text_Confirm"), (uint)EPropertType.GOLD, result.Gold);
+                CMessageBox.RewardShow(CLocalization.Format("msg_event_donation_reward_Saved", gold),
+                    "", CLocalization.GetValue("Text_Confirm"), (uint)EPropertType.GOLD, result.Gold);
             }
             else if (!thanked || name.Length > 0)
             {
-                CMessageBox.Show(thanked ? CLocalization.Format("msg_event_donation_reward_buff", name) : CLocalization.GetValue("msg_event_donation_finish"));
+                CMessageBox.Show(thanked
+                    ? CLocalization.Format("msg_event_donation_reward_buff", name)
+                    : CLocalization.GetValue("msg_event_donation_finish"));
             }
         }
         else if (name.Length > 0)
@@ -209,7 +217,8 @@ internal sealed partial class CUIManager
         ReadOnlySpan<Vector3> places = tree ? HungLamps.OnWillow : [HungLamps.OnBow];
         for (int i = hung; i < Math.Min(paid, places.Length); i++)
         {
-            if (CResManager.s_Instance.AddFX("Effects/Etc/HungLamp", 0, taker.Node, scale: tree ? 1 : 0.7f, isImmediately: true) is { } lamp)
+            if (CResManager.s_Instance.AddFX("Effects/Etc/HungLamp", 0, taker.Node,
+                scale: tree ? 1 : 0.7f, isImmediately: true) is { } lamp)
             {
                 lamp.Node.LocalPosition = places[i];
             }

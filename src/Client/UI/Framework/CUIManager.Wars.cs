@@ -39,7 +39,9 @@ internal sealed partial class CUIManager
         this.Hear(net.SiegeWarTold, OnSiege);
         this.Hear(net.SiegeRepairs, news => OpenWindow<CUISiegeWarSituationManage>()?.ShowRepairs(news));
         this.Hear(CNetData.s_Instance.SiegeObjectWeakened, TellLantern);
-        Broker.Receive<WorldMessages.SiegeRespawn>().Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req()).EndWith(this);
+        Broker.Receive<WorldMessages.SiegeRespawn>()
+            .Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req())
+            .EndWith(this);
     }
 
     private void ShowOutcome((bool Siege, bool Won, string Text) outcome)
@@ -66,7 +68,9 @@ internal sealed partial class CUIManager
     /// <summary>Announces that a tower of the siege has lost much of its health. Doors aren't announced.</summary>
     private void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
     {
-        uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;
+        uint row = CMapManager.HasInstance
+            ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0
+            : 0;
         if (CGameTable.ObjectDataDestroy.TryGet(row, out var known) && CUISiegeWarBoard.IsTower(known.DestroySubType))
         {
             string text = CLocalization.Format(news.Key, CGameUtility.GetSiegeWarTeamTowerName(news.State.m_byTeam));
@@ -100,9 +104,12 @@ internal sealed partial class CUIManager
 
     private static bool IsAboutToStart(EMapType war) => war switch
     {
-        EMapType.MT_MONARCH_WAR => CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER,
-        EMapType.MT_OCCUPY_FIELD => CMapManager.IsOccupyWarMap && CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_READY,
-        EMapType.MT_WORLD_SIEGE_WAR => CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER,
+        EMapType.MT_MONARCH_WAR =>
+            CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER,
+        EMapType.MT_OCCUPY_FIELD =>
+            CMapManager.IsOccupyWarMap && CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_READY,
+        EMapType.MT_WORLD_SIEGE_WAR =>
+            CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER,
         _ => false,
     };
 }

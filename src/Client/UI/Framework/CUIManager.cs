@@ -106,7 +106,8 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     public void CloseWindow(UI_UID uid) => GetWindow(uid)?.Close();
 
     /// <summary>A window knows a result that the player hasn't seen yet.</summary>
-    public bool KeepsResultSecret => m_dicWindow.Values.Any(static window => window is IResultShow { KeepsSecret: true } && window.IsVisible);
+    public bool KeepsResultSecret =>
+        m_dicWindow.Values.Any(static window => window is IResultShow { KeepsSecret: true } && window.IsVisible);
 
     public bool IsWindow(UI_UID uid) => m_dicWindow.ContainsKey(uid);
     public bool IsVisible(UI_UID uid) => GetWindow(uid) is { IsVisible: true };

@@ -83,7 +83,8 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     public static Kind End { get; } = new(0, Held.Great | Held.End, Waits: Covered | Held.Great, Yields: Covered);
 
     /// <summary>A new level or a new skill. It waits until a fight against a boss is over, because it would cover the player's character.</summary>
-    public static Kind Great { get; } = new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
+    public static Kind Great { get; } =
+        new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
 
     /// <summary>A great event begins somewhere. It waits until a talk is over; the button beside the minimap shows the event meanwhile.</summary>
     public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Talk | Held.Beginning, Yields = Great.Yields | Held.Talk };
@@ -92,15 +93,18 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     public static Kind Answer { get; } = new(1, Held.Great, Waits: Held.Nothing, Yields: Held.Nothing);
 
     /// <summary>The name of a place. After large news it isn't shown again: the map shows it, too.</summary>
-    public static Kind Place { get; } = new(3, Held.Place, Waits: Covered | Held.Talk | Held.Fall | Held.Great | Held.Line, Yields: Covered | Held.Talk | Held.Great, Ends: Held.Great);
+    public static Kind Place { get; } = new(3, Held.Place, Waits: Covered | Held.Talk | Held.Fall | Held.Great | Held.Line,
+        Yields: Covered | Held.Talk | Held.Great, Ends: Held.Great);
 
-    public static Kind Edge { get; } = new(3, Held.Edge, Waits: Covered | Held.Talk | Held.Fall | Held.Great, Yields: Covered | Held.Talk | Held.Fall | Held.Great);
+    public static Kind Edge { get; } =
+        new(3, Held.Edge, Waits: Covered | Held.Talk | Held.Fall | Held.Great, Yields: Covered | Held.Talk | Held.Fall | Held.Great);
 
     /// <summary>A completed mission or collection.</summary>
     public static Kind Banner { get; } = Edge with { InTurn = true };
 
     /// <summary>A line of news. It finds room beside most windows.</summary>
-    public static Kind Line { get; } = new(3, Held.Line, Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line | Held.Breath, Yields: Held.Great);
+    public static Kind Line { get; } = new(3, Held.Line,
+        Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line | Held.Breath, Yields: Held.Great);
 
     /// <summary>An urgent line, which is shown before other lines.</summary>
     public static Kind Warning { get; } = Line with { Rank = 2 };
@@ -116,7 +120,8 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     };
 
     /// <summary>A message that is repeated now and then, and also stands in the chat.</summary>
-    public static Kind Rolling { get; } = Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
+    public static Kind Rolling { get; } =
+        Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
 
     /// <summary>Rewards: numbers after a kill, the popup after a quest, and the offer to put on new equipment.</summary>
     public static Kind Gain { get; } = Asks(Held.Fall | Held.Great);
@@ -191,7 +196,8 @@ internal sealed class Turns : MonoSingleton<Turns>
         }
     }
 
-    private static Held Seen => (CUIManager.HasInstance ? CUIManager.s_Instance.Held : Held.Nothing) | (CNotice.IsTravelling ? Held.Journey : Held.Nothing);
+    private static Held Seen =>
+        (CUIManager.HasInstance ? CUIManager.s_Instance.Held : Held.Nothing) | (CNotice.IsTravelling ? Held.Journey : Held.Nothing);
 
     /// <summary>Whether this kind of news may be shown now. For callers that show it themselves.</summary>
     public static bool MaySay(Kind kind) => (Held & kind.Waits) == 0;
@@ -199,7 +205,8 @@ internal sealed class Turns : MonoSingleton<Turns>
     public static void Add(Word word) => s_Instance._waiting.Add(word);
 
     /// <summary>Finds news that is on screen or waiting; null if there is none.</summary>
-    public static T? Find<T>(Func<T, bool> which) where T : Word => s_Instance._told.Concat(s_Instance._waiting).OfType<T>().FirstOrDefault(which);
+    public static T? Find<T>(Func<T, bool> which) where T : Word =>
+        s_Instance._told.Concat(s_Instance._waiting).OfType<T>().FirstOrDefault(which);
 
     /// <summary>Removes news that the player needn't read any more.</summary>
     public static void Remove(Word word)

@@ -20,9 +20,11 @@ internal static class UILook
         Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
         Func<string, Sprite?>? drawn = Sprites.Finder;
         Sprites.Finder = name => assets.Get<Sprite>(Icons + name) ?? drawn?.Invoke(name);
-        assets.AddReader<Sprite>([".png"], static (path, file) => Sprite.Read(path, file, path.StartsWith(Icons, StringComparison.OrdinalIgnoreCase) ? IconSize : FigureSize));
+        assets.AddReader<Sprite>([".png"], static (path, file) =>
+            Sprite.Read(path, file, path.StartsWith(Icons, StringComparison.OrdinalIgnoreCase) ? IconSize : FigureSize));
         UseNames(Text(assets, "Art/names.txt"));
-        UITemplates templates = Templates(path => assets.Get<BytesAsset>(path + ".xml") is { } file ? Encoding.UTF8.GetString(file.Bytes.Span) : null);
+        UITemplates templates =
+            Templates(path => assets.Get<BytesAsset>(path + ".xml") is { } file ? Encoding.UTF8.GetString(file.Bytes.Span) : null);
         templates.AddBlocks(Text(assets, "UI/blocks.xml"));
         assets.AddReader<Template>([".xml"], templates.Read);
     }
@@ -52,6 +54,10 @@ internal static class UILook
         return templates;
     }
 
-    private static string Text(AssetStore assets, string path) =>
-        Encoding.UTF8.GetString((assets.Get<BytesAsset>(path) ?? throw new FileNotFoundException($"The game's file {path} is missing. Please install it again.")).Bytes.Span);
+    private static string Text(AssetStore assets, string path)
+    {
+        BytesAsset file = assets.Get<BytesAsset>(path)
+            ?? throw new FileNotFoundException($"The game's file {path} is missing. Please install it again.");
+        return Encoding.UTF8.GetString(file.Bytes.Span);
+    }
 }

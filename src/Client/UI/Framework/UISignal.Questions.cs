@@ -8,9 +8,9 @@ internal sealed partial class UISignal
     private static readonly Dictionary<ESignalType, Question> s_questions = new()
     {
         // buttons that are on the game's display aren't listed: they have dots of their own
-        [Btn_Menu] = new(Btn_Skill, Btn_Making, Btn_Pet, Btn_Collection, Btn_SoulStone, Btn_Dungeon, Btn_DungeonStyle, Btn_Guild, Btn_PVP, Btn_Ranking, Btn_Title, Btn_Exchange,
-            Btn_Post, Btn_Friend, Btn_Attendance, Btn_Option, Btn_Restart, Btn_Season, Btn_GuildRace, Btn_Profile, Btn_Battlefield, Btn_Event, Btn_ForceOpen, Btn_ConditionalShop,
-            Btn_Talent, Btn_Emblem),
+        [Btn_Menu] = new(Btn_Skill, Btn_Making, Btn_Pet, Btn_Collection, Btn_SoulStone, Btn_Dungeon, Btn_DungeonStyle, Btn_Guild,
+            Btn_PVP, Btn_Ranking, Btn_Title, Btn_Exchange, Btn_Post, Btn_Friend, Btn_Attendance, Btn_Option, Btn_Restart, Btn_Season,
+            Btn_GuildRace, Btn_Profile, Btn_Battlefield, Btn_Event, Btn_ForceOpen, Btn_ConditionalShop, Btn_Talent, Btn_Emblem),
 
         [Btn_CharInfo] = new(static () => Data.m_MyPlayer.m_cAP > 0),
         [Btn_Profile] = new(static () => Data.NewProfiles.Count > 0),
@@ -40,7 +40,8 @@ internal sealed partial class UISignal
         [Tap_Post] = new(static () => Data.PostCount > 0),
         [Sub_Parcel] = new(static () => Data.ParcelAlartCount > 0, Tap_Parcel_Take, Tap_Parcel_Send),
         [Tap_Parcel_Take] = new(static () => Data.m_listParcelGet.Count > 0),
-        [Tap_Parcel_Send] = new(static () => Data.m_listParcelSend.Exists(static parcel => parcel.m_eState == CNetData.EParcelState.PARCEL_STATE_PURCHASE)),
+        [Tap_Parcel_Send] =
+            new(static () => Data.m_listParcelSend.Exists(static parcel => parcel.m_eState == CNetData.EParcelState.PARCEL_STATE_PURCHASE)),
 
         [Btn_Shop] = new(Tap_Store_Storage, Tap_Store_Buy),
         [Btn_ConditionalShop] = new(static () => CUIConditionalShopPopup.IsAnyOnSale),
@@ -50,18 +51,25 @@ internal sealed partial class UISignal
         [Tap_Auction_Server] = new(static () => Data.AuctionAlartCount > 0),
         [Tap_Auction_World] = new(static () => Data.WorldAuctionAlartCount > 0),
 
-        [Btn_Event] = new(Tap_Event_Novice, Tap_Event_Dice, Tap_Event_SeasonPass, Tap_Event_Bingo, Btn_Event_Bingo_Acc_Reward, Tap_Event_Match),
+        [Btn_Event] =
+            new(Tap_Event_Novice, Tap_Event_Dice, Tap_Event_SeasonPass, Tap_Event_Bingo, Btn_Event_Bingo_Acc_Reward, Tap_Event_Match),
         [Tap_Event_Novice] = new(static () => EventUIUtility.Waits(Data.m_dicEventNoviceMissionData)),
-        [Tap_Event_Dice] = new(static () => EventUIUtility.CheckDiceLevel() && Data.m_DiceFinishRewards.Contains((byte)EDiceRollFinishRewardState.EDFT_POSSIBLE), Sub_Event_Dice_Mission),
-        [Sub_Event_Dice_Mission] = new(static () => EventUIUtility.CheckDiceLevel() && EventUIUtility.Waits(Data.m_dicEventDiceMissionData)),
-        [Tap_Event_SeasonPass] = new(static () => EventUIUtility.SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState()),
+        [Tap_Event_Dice] = new(static () =>
+            EventUIUtility.CheckDiceLevel() && Data.m_DiceFinishRewards.Contains((byte)EDiceRollFinishRewardState.EDFT_POSSIBLE),
+            Sub_Event_Dice_Mission),
+        [Sub_Event_Dice_Mission] =
+            new(static () => EventUIUtility.CheckDiceLevel() && EventUIUtility.Waits(Data.m_dicEventDiceMissionData)),
+        [Tap_Event_SeasonPass] =
+            new(static () => EventUIUtility.SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState()),
         [Tap_Event_Match] = new(static () => CGameUtility.GetMatchTicketCount() > 0),
 
         [Btn_Guild] = new(Sub_GuildInfo, Sub_GuildAllianceEnemy, Sub_GuildAuction, Tap_GuildDistribution),
         [Sub_GuildInfo] = new(Tap_GuildAttendaceReward, Tap_GuildJoin, Tap_GuildCOMission, Sub_GuildNameChange),
-        [Tap_GuildJoin] = new(static () => Data.m_nGuildJoin > 0 && Data.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join)),
+        [Tap_GuildJoin] =
+            new(static () => Data.m_nGuildJoin > 0 && Data.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join)),
         [Sub_GuildAllianceEnemy] = new(Tap_GuildAllianceInfo, Tap_GuildAlliancejoin, Sub_GuildRevenge),
-        [Tap_GuildAlliancejoin] = new(static () => Data.m_nGuild_Alliancejoin > 0 && Data.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.Union_SignUp)),
+        [Tap_GuildAlliancejoin] =
+            new(static () => Data.m_nGuild_Alliancejoin > 0 && Data.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.Union_SignUp)),
         [Sub_GuildAuction] = new(Tap_GuildAuctionRecord),
 
         [Btn_Battlefield] = new(Btn_OccupyWar, Btn_Domain, Btn_SiegeWarfare, Btn_MonarchWar, Btn_WorldSiegeWar),

@@ -15,11 +15,16 @@ internal sealed partial class UISignal : CUIBase
 
     /// <summary>Whether something new waits there.</summary>
     public static bool IsSignal(ESignalType type) =>
-        Data.ToldDots.Contains(type) || (s_questions.TryGetValue(type, out Question? question) && (question.Waits?.Invoke() == true || Array.Exists(question.Behind, IsSignal)));
+        Data.ToldDots.Contains(type)
+        || (s_questions.TryGetValue(type, out Question? question)
+            && (question.Waits?.Invoke() == true || Array.Exists(question.Behind, IsSignal)));
 
     /// <summary>Whether the dot is shown. None is shown during the first levels, nor on a button that is off.</summary>
     public static bool Calls(ESignalType type) =>
-        !MenuEntries.IsBeginning && (type == Btn_Menu ? Array.Exists(s_questions[Btn_Menu].Behind, Calls) : IsSignal(type) && !MenuEntries.IsOff(Enum.GetName(type)!));
+        !MenuEntries.IsBeginning
+        && (type == Btn_Menu
+            ? Array.Exists(s_questions[Btn_Menu].Behind, Calls)
+            : IsSignal(type) && !MenuEntries.IsOff(Enum.GetName(type)!));
 
     /// <summary>Switches a dot on or off that doesn't follow from the state: only the server knows of the news, or it counts as new until the player has seen it.</summary>
     public static void SetSignal(ESignalType type, bool on)

@@ -82,7 +82,9 @@ internal static class WindowTable
             {
                 if (!s_byNumber.TryAdd(window.Uid, window))
                 {
-                    throw new InvalidOperationException($"{type.Name} and {s_numbers.First(other => other.Value == window.Uid).Key.Name} have the same number in UI_UID, {(int)window.Uid}.");
+                    Type other = s_numbers.First(entry => entry.Value == window.Uid).Key;
+                    throw new InvalidOperationException(
+                        $"{type.Name} and {other.Name} have the same number in UI_UID, {(int)window.Uid}.");
                 }
                 s_numbers.Add(type, window.Uid);
             }
@@ -92,7 +94,8 @@ internal static class WindowTable
     public static IEnumerable<WindowAttribute> All => s_byNumber.Values;
 
     /// <summary>Windows that can be opened by themselves, because they aren't parts of others.</summary>
-    public static IEnumerable<UI_UID> Opened => s_byNumber.Where(static window => window.Value.Layer != Layer.None).Select(static window => window.Key);
+    public static IEnumerable<UI_UID> Opened =>
+        s_byNumber.Where(static window => window.Value.Layer != Layer.None).Select(static window => window.Key);
 
     public static WindowAttribute? Find(UI_UID uid) => s_byNumber.GetValueOrDefault(uid);
 

@@ -99,8 +99,10 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
 
     protected override RowView MakeRow(int at) => new() { Root = CopyRow() };
 
-    protected override void BindRow(RowView row) =>
-        CUIScrollSlotBase.Update(row, m_KeyList == null ? OnGetItem?.Invoke(row.At) : row.At < m_KeyList.Count ? OnGetItemByKey?.Invoke(m_KeyList[row.At]) : null);
+    protected override void BindRow(RowView row) => CUIScrollSlotBase.Update(row,
+        m_KeyList == null ? OnGetItem?.Invoke(row.At)
+        : row.At < m_KeyList.Count ? OnGetItemByKey?.Invoke(m_KeyList[row.At])
+        : null);
 }
 
 internal sealed class CUIScrollViewBaseUint : CUIScrollViewBase<uint>

@@ -39,10 +39,15 @@ internal sealed partial class CMessageBox : CUIPopup
     /// <summary>The bright button declines, and the other one agrees.</summary>
     private bool Stays => m_MessageValue is { Stays: true };
 
-    public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
+    public static bool isVisible =>
+        CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
     /// <summary>Messages without a question that the player hasn't closed yet.</summary>
-    public IEnumerable<string> Unread => m_stkMessage.Prepend(m_MessageValue).OfType<MessageValue>().Where(static request => request.Result == null).Select(static request => request.Question);
+    public IEnumerable<string> Unread =>
+        m_stkMessage.Prepend(m_MessageValue)
+            .OfType<MessageValue>()
+            .Where(static request => request.Result == null)
+            .Select(static request => request.Question);
 
     /// <summary>Whether this box is shown or still waiting.</summary>
     public static bool IsAsked(uint id) => IsAsked(request => request.Id == id);
@@ -78,7 +83,8 @@ internal sealed partial class CMessageBox : CUIPopup
     /// <summary>Ends open questions as cancelled, because the player has fallen, is travelling, or has closed the window that asked. With a window, only its questions end.</summary>
     public void Interrupt(CUIWindow? window = null) => Cancel(request =>
         request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null }
-        && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // a window may ask a question and close in the same frame: that question stays
+        // a window may ask a question and close in the same frame: that question stays
+        && (window == null || (request.Window == window && request.Frame != Clock.Frame)));
 
     public void CleanUp()
     {
@@ -138,7 +144,9 @@ internal sealed partial class CMessageBox : CUIPopup
     public bool Enter()
     {
         bool shown = IsVisible;
-        if (shown && m_OkButton is { Node.ActiveSelf: true, Interactable: true } && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
+        if (shown
+            && m_OkButton is { Node.ActiveSelf: true, Interactable: true }
+            && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
         {
             m_OkButton.Tap();
         }
@@ -174,7 +182,8 @@ internal sealed partial class CMessageBox : CUIPopup
     private static uint AddBox(MessageValue request)
     {
         request.Id = s_nCount++;
-        bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN; // all windows close on the way to the login; the message stays, as it says why
+        // all windows close on the way to the login; the message stays, as it says why
+        bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN;
         (request.Window, request.Frame) = (CUIManager.HasInstance && !leaves ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
         CMessageBox box = CUIResources.s_Instance.MessageBox;
         box.m_stkMessage.Push(request);
@@ -259,7 +268,9 @@ internal sealed partial class CMessageBox : CUIPopup
         m_CostIcon.Sprite = request.IsItem
             ? CGameTable.ItemData.GetValue(request.PropertyOrItem) is { } item ? CSpriteAtlas.GetItemSprite(item.m_Icon_Img) : null
             : Propert.ItemIcon((EPropertType)request.PropertyOrItem);
-        m_CostCount.Text = request.Count == 0 && !request.IsReward ? CLocalization.GetValue("Text_Free") : StringHelper.GroupSeparator(request.Count);
+        m_CostCount.Text = request.Count == 0 && !request.IsReward
+            ? CLocalization.GetValue("Text_Free")
+            : StringHelper.GroupSeparator(request.Count);
         m_CostCount.Color = Theme.Current.Color(request.Affordable ? "text.strong" : "bad");
         m_CostDesc.Text = request.IsReward ? CLocalization.GetValue("Text_MessageBox_Reward_Desc") : "";
     }

@@ -29,7 +29,8 @@ internal sealed class CNotice : CUIBase
     private static readonly Vector2[] s_beside = [.. Claim.Beside, .. s_upwards];
     private static readonly Vector2 s_gap = new(8);
 
-    private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards }, _answers = new() { Weight = ScreenRoom.Said, Always = true };
+    private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards };
+    private readonly Claim _answers = new() { Weight = ScreenRoom.Said, Always = true };
 
     private UIBox m_trWindow = null!;
     private Label m_MesText = null!;
@@ -52,7 +53,9 @@ internal sealed class CNotice : CUIBase
     }
 
     /// <summary>A line of news.</summary>
-    private sealed class Line(CNotice notice, Kind kind, ENoticeType type, string message, float showTime, float pauseAfter, Func<bool>? stillTrue) : Word(kind, stillTrue)
+    private sealed class Line(CNotice notice, Kind kind, ENoticeType type,
+        string message, float showTime, float pauseAfter, Func<bool>? stillTrue)
+        : Word(kind, stillTrue)
     {
         public ENoticeType Type => type;
         public string Message => message;
@@ -81,7 +84,8 @@ internal sealed class CNotice : CUIBase
     /// <summary>Shows news as soon as it is its turn.</summary>
     /// <param name="kind">Decides when it may be shown; an ordinary line if null.</param>
     /// <param name="stillTrue">Returns false once the news is out of date: it disappears then.</param>
-    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, Kind? kind = null, Func<bool>? stillTrue = null)
+    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle,
+        float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, Kind? kind = null, Func<bool>? stillTrue = null)
     {
         if (Instance is { } notice && message.Length > 0 && (type == ENoticeType.GmMessage || Find(message) == null))
         {
@@ -89,7 +93,8 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime, stillTrue: WhileHere());
+    public static void ShowMissionInfo(string message, float showTime) =>
+        Show(message, ENoticeType.MissionInfo, showTime, stillTrue: WhileHere());
 
     /// <summary>Condition for news that is out of date after a minute, for example when the game was asleep meanwhile.</summary>
     public static Func<bool> WhileFresh()
@@ -194,7 +199,8 @@ internal sealed class CNotice : CUIBase
                 ENoticeType.Middle => ScreenRoom.Height / 2,
                 ENoticeType.BottomMiddle => AboveHero,
                 ENoticeType.Bottom => InHead,
-                _ => ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
+                _ =>
+                    ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
             });
             _news.Means = (usual, usual);
             _news.Choose();
@@ -263,7 +269,8 @@ internal sealed class CNotice : CUIBase
 
     private bool MakeWay()
     {
-        bool isRead = !IsShown || Clock.Now - _since >= ReadingTime(_line!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2;
+        bool isRead = !IsShown
+            || Clock.Now - _since >= ReadingTime(_line!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2;
         CancelCalls();
         Hide();
         _line = null;
@@ -288,7 +295,9 @@ internal sealed class CNotice : CUIBase
     {
         if (!m_LogLines.Exists(line => line.ACTIVE && !(refuses && line.Text == _refused)))
         {
-            _pressed = pressed.Alive()?.Get<UIBox>() is { } part && ScreenRoom.PlaceOf(part) is var (from, to) ? (from - s_gap, to + s_gap) : null;
+            _pressed = pressed.Alive()?.Get<UIBox>() is { } part && ScreenRoom.PlaceOf(part) is var (from, to)
+                ? (from - s_gap, to + s_gap)
+                : null;
             _answers.Forget();
         }
         (Said(message) ?? (refuses ? Said(_refused) : null) ?? Next()).Say(message);

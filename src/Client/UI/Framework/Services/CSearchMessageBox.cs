@@ -43,8 +43,8 @@ internal sealed class CSearchMessageBox : CUIPopup
         Show(title, msg, maxLength, placeholder, "", multiLine: false, callback);
 
     /// <summary>Opens the box. A <paramref name="maxLength"/> of 0 means no limit. Buttons without a name have their usual captions.</summary>
-    public static void Show(string title, string msg, int maxLength, string placeholder, string initial, bool multiLine, Action<EButtonResult, string>? callback,
-        EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
+    public static void Show(string title, string msg, int maxLength, string placeholder, string initial, bool multiLine,
+        Action<EButtonResult, string>? callback, EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
     {
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
         (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType, box._refusals) = (callback, maxLength, useType, null);
@@ -114,7 +114,8 @@ internal sealed class CSearchMessageBox : CUIPopup
     {
         string text = Field.Value;
         _unsent = default;
-        if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
+        if (result == EButtonResult.Ok
+            && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
         {
             CNotice.Refuse(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
             Field.Focus();

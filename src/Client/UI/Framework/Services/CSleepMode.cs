@@ -65,7 +65,12 @@ internal sealed class CSleepMode : CUIBase
                 window.SetSleepOff();
             }
         }
-        else if (!s_blOn && COption.SleepMode && COption.SleepTime >= 1 && CPerformanceChecker.Present == null && CGameManager.s_blInGameStart && (m_fTime += Clock.RealDelta) >= COption.SleepTime)
+        else if (!s_blOn
+            && COption.SleepMode
+            && COption.SleepTime >= 1
+            && CPerformanceChecker.Present == null
+            && CGameManager.s_blInGameStart
+            && (m_fTime += Clock.RealDelta) >= COption.SleepTime)
         {
             SetSleepOn();
         }

@@ -40,10 +40,13 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 
     /// <summary>Plays a sound and returns its number, with which it can be stopped; 0 if no sound is played.</summary>
     public static uint Play(string path, bool loop, float volume = 1) =>
-        COption.SoundFX && Scenes.Assets?.Get<Sound>(CResManager.OneTake(path)) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
+        COption.SoundFX && Scenes.Assets?.Get<Sound>(CResManager.OneTake(path)) is { } sound
+            ? s_Instance.PlaySound(sound, loop, volume)
+            : 0;
 
     /// <summary>Length of a sound in seconds; 0 for an unknown number.</summary>
-    public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound) ? sound.Source.Sound!.Length : 0;
+    public static float Length(uint key) =>
+        s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound) ? sound.Source.Sound!.Length : 0;
 
     public static void Stop(uint key)
     {
@@ -74,7 +77,10 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
     /// <summary>Plays a sound. If the same sound has already started in this frame, it isn't played twice: it would only be louder.</summary>
     private uint PlaySound(Sound sound, bool loop, float share)
     {
-        if (m_dicAudioSource.FirstOrDefault(entry => entry.Value.Frame == Clock.Frame && entry.Value.Source is { Playing: true } source && source.Sound == sound).Key is > 0 and var same)
+        uint same = m_dicAudioSource.FirstOrDefault(entry => entry.Value.Frame == Clock.Frame
+            && entry.Value.Source is { Playing: true } source
+            && source.Sound == sound).Key;
+        if (same > 0)
         {
             return same;
         }

@@ -61,7 +61,8 @@ internal static class ConnectionBoxes
         if (trouble.Kind == ENetTrouble.GaveUp)
         {
             CUIResources.s_Instance.MessageBox.CleanUp(); // open questions are pointless now
-            s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
+            s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"),
+                GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
             return;
         }
         if (trouble.Kind == ENetTrouble.Parted)
@@ -73,11 +74,16 @@ internal static class ConnectionBoxes
         CGameManager.s_Instance.FadeNone(); // the message can't be read on a black screen
         switch (trouble.Kind)
         {
-            case ENetTrouble.Unreachable when CGameManager.s_Instance.GetGameStepObject<CUILogin>(CGameManager.EGameStep.GS_LOGIN)?.LookAgain() == true: break;
+            case ENetTrouble.Unreachable
+                when CGameManager.s_Instance.GetGameStepObject<CUILogin>(CGameManager.EGameStep.GS_LOGIN)?.LookAgain() == true:
+                break;
             case ENetTrouble.Unreachable: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNotConnectServer), result: BackToLogin); break;
             case ENetTrouble.NewVersion: ProjectVersion.ShowNewUpdateMessageBox(); break;
             case ENetTrouble.Refused or ENetTrouble.BeginsAnew: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
-            case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
+            case ENetTrouble.LoginRefused:
+                string refusal = trouble.Code == Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code);
+                CMessageBox.Show(refusal, result: SignInAgain);
+                break;
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR"), result: SignInAgain); break;
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
             case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("msg_login_dupl"), result: SignInAgain); break;

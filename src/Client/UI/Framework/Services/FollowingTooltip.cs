@@ -79,7 +79,8 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
         {
             around = above;
         }
-        return around.ActiveBelow<Label>().Exists(label => label.Text.Contains(text, StringComparison.Ordinal) && Vector2.Distance(label.Box.ScreenMiddle, target.ScreenMiddle) < Near);
+        return around.ActiveBelow<Label>().Exists(label => label.Text.Contains(text, StringComparison.Ordinal)
+            && Vector2.Distance(label.Box.ScreenMiddle, target.ScreenMiddle) < Near);
     }
 
     /// <summary>Hides the hint if it is about this part.</summary>
@@ -113,5 +114,6 @@ internal sealed class CUIBuffTooltip : FollowingTooltip
         }
     }
 
-    protected override bool StillMeant() => !CUIManager.s_Instance.IsVisible(UI_UID.QuestAgreePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.QuestCompletePopup);
+    protected override bool StillMeant() =>
+        !CUIManager.s_Instance.IsVisible(UI_UID.QuestAgreePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.QuestCompletePopup);
 }

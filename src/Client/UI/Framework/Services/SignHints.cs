@@ -19,7 +19,10 @@ internal sealed class SignHints : CUIBase
     public CUIItemNameTooltip Words => m_Words;
 
     /// <summary>The button with the hint. The mouse may be over an inner part, or over a slot that has no hint of its own.</summary>
-    private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>() is var sign && sign is CUISlotBase { Hint: null } slot ? slot.Node.Parent?.GetAbove<IHinted>() : sign;
+    private IHinted? Sign =>
+        _over.Alive()?.GetAbove<IHinted>() is var sign && sign is CUISlotBase { Hint: null } slot
+            ? slot.Node.Parent?.GetAbove<IHinted>()
+            : sign;
 
     protected override void OnFrame()
     {
@@ -33,7 +36,8 @@ internal sealed class SignHints : CUIBase
         }
         if (Input.Pointer != _at && _asksAt == double.MaxValue)
         {
-            _asksAt = Clock.RealNow + (_isPressed ? Wonders : Rest); // only counts once the mouse has moved: a window may open under a mouse that lies still
+            // only counts once the mouse has moved: a window may open under a mouse that lies still
+            _asksAt = Clock.RealNow + (_isPressed ? Wonders : Rest);
         }
         _at = Input.Pointer;
         if (Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))

@@ -38,7 +38,8 @@ internal sealed class CUIAutoComboBox : CUIPopup
         {
             AvailableOptions.Clear();
             AvailableOptions.AddRange(onGetList());
-            AvailableOptions.Sort(static (a, b) => string.Compare(a.m_strItemName, b.m_strItemName, CultureInfo.CurrentCulture, CompareOptions.None));
+            AvailableOptions.Sort(static (a, b) =>
+                string.Compare(a.m_strItemName, b.m_strItemName, CultureInfo.CurrentCulture, CompareOptions.None));
         }
         onClickReceiver = onClick;
         Open();

@@ -80,7 +80,8 @@ internal sealed class CUIDropdownList : CUIBase
     public void Open() => ACTIVE = true;
     public void Close() => ACTIVE = false;
 
-    public string GetSelectedItemName() => SelectedIndex >= 0 && SelectedIndex < dropdownListItems.Count ? dropdownListItems[SelectedIndex].ItemName : "";
+    public string GetSelectedItemName() =>
+        SelectedIndex >= 0 && SelectedIndex < dropdownListItems.Count ? dropdownListItems[SelectedIndex].ItemName : "";
 
     protected override void OnShown()
     {

@@ -37,7 +37,8 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
         {
             float share = (at.X - box.Min.X) / box.Size.X;
             (float first, float second) = (Math.Abs(m_slider1.Share - share), Math.Abs(m_slider2.Share - share));
-            _held = first < second || (first == second && share < m_slider1.Share) ? m_slider1 : m_slider2; // if both knobs are in one place, the side of the touch decides
+            // if both knobs are in one place, the side of the touch decides
+            _held = first < second || (first == second && share < m_slider1.Share) ? m_slider1 : m_slider2;
         }
         if (_held == null)
         {
@@ -65,5 +66,7 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
         onValueChanged.Raise(GetValue());
     }
 
-    private void ShowFill() => m_Fill.SetAnchors(new Vector2(Math.Min(m_slider1.Share, m_slider2.Share), 0.5f), new Vector2(Math.Max(m_slider1.Share, m_slider2.Share), 0.5f));
+    private void ShowFill() =>
+        m_Fill.SetAnchors(new Vector2(Math.Min(m_slider1.Share, m_slider2.Share), 0.5f),
+            new Vector2(Math.Max(m_slider1.Share, m_slider2.Share), 0.5f));
 }

@@ -42,7 +42,8 @@ internal abstract class CategoryPanel : CUIBase
         {
             int[] subs = SubsOf(main);
             bool chosen = main == _main;
-            Add(chosen && subs.Contains(_sub) ? HeadOf(main, _sub) : NameOf(main, null), chosen, subs.Length > 0, inner: false, () => TouchMain(main, subs.Length > 0));
+            Add(chosen && subs.Contains(_sub) ? HeadOf(main, _sub) : NameOf(main, null), chosen,
+                subs.Length > 0, inner: false, () => TouchMain(main, subs.Length > 0));
             foreach (int sub in main == _open ? subs : [])
             {
                 Add(NameOf(main, sub), chosen && sub == _sub, opens: false, inner: true, () => Choose(main, sub));
@@ -50,7 +51,8 @@ internal abstract class CategoryPanel : CUIBase
         }
     }
 
-    private void Add(string name, bool selected, bool opens, bool inner, Action touched) => mainCategoryScrollRect.AddObject<CategorySlot>().SetCategory(name, selected, opens, inner, touched);
+    private void Add(string name, bool selected, bool opens, bool inner, Action touched) =>
+        mainCategoryScrollRect.AddObject<CategorySlot>().SetCategory(name, selected, opens, inner, touched);
 
     private void TouchMain(int main, bool opens)
     {

@@ -113,7 +113,8 @@ internal sealed class PropertyComponent : CUIBase
     private string Written(long amount) => m_ePropertType switch
     {
         EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
-        EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // this rank may not see the fund
+        // this rank may not see the fund
+        EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?",
         _ => StringHelper.GroupSeparator(amount),
     };
 }

@@ -44,7 +44,9 @@ internal class UIBarLong : CUIBase
         m_Slider.Fill = (float)Progress;
         if (m_Text != null)
         {
-            string amount = m_blPercent ? StringHelper.PercentDecimalDigits(Progress, 2) : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
+            string amount = m_blPercent
+                ? StringHelper.PercentDecimalDigits(Progress, 2)
+                : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
             m_Text.Text = CLocalization.Format(m_strFormat, amount);
         }
     }

@@ -169,7 +169,8 @@ internal class CUIWindow : CUIBase
     /// <summary>Removes the window from the order of open windows if it is destroyed without having been closed.</summary>
     private void LeaveOrder()
     {
-        if (m_blVisible && FollowsOthers && ReferenceEquals(CUIManager.s_Instance.GetWindow(m_nUID), this)) // another window may have the same number by now
+        // another window may have the same number by now
+        if (m_blVisible && FollowsOthers && ReferenceEquals(CUIManager.s_Instance.GetWindow(m_nUID), this))
         {
             CUIManager.s_Instance.OpenSequencePop(this);
         }
