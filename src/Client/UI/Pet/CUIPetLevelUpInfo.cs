@@ -30,7 +30,8 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private static int Highest => CGameTable.PetLevel.GetKeyList().Count;
     private static EPropertType Money => (EPropertType)CGameTable.PetLevel.GetValue(1).Money_Type;
 
-    public static long Cost(int from, int to) => Enumerable.Range(from, Math.Max(0, to - from)).Sum(static level => (long)CGameTable.PetLevel.GetValue(level).Money_Value);
+    public static long Cost(int from, int to) =>
+        Enumerable.Range(from, Math.Max(0, to - from)).Sum(static level => (long)CGameTable.PetLevel.GetValue(level).Money_Value);
 
     public void SetView(CUIPetListView.PetData pet)
     {
@@ -78,7 +79,9 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         {
             _skill.Text = CLocalization.Pair("PetSkillRate", _own.GetPetSkillName());
             _chanceNow.Text = Chance(m_NetData.m_nLevel);
-            _chanceThen.Text = NextGain() is { } band ? CLocalization.Format("Pet_Level_Next", band.PetSkillMinLevel, Chance(band.PetSkillMinLevel)) : Chance(m_LevelAmount);
+            _chanceThen.Text = NextGain() is { } band
+                ? CLocalization.Format("Pet_Level_Next", band.PetSkillMinLevel, Chance(band.PetSkillMinLevel))
+                : Chance(m_LevelAmount);
         }
         m_TxtLevelAmount.Text = m_LevelAmount.ToString(CultureInfo.CurrentCulture);
         m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
@@ -87,15 +90,26 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         CGameUtility.SetButtonActive(m_BtnMinus, Needs.Less(!same));
         CGameUtility.SetButtonActive(m_BtnPlus, Needs.More(m_LevelAmount < Highest));
         CGameUtility.SetButtonActive(m_BtnMax, Needs.More(m_LevelAmount < Highest));
-        CGameUtility.SetButtonActive(m_BtnLevelUp, Needs.Ready(!m_LevelUpGlowEffectObj.ActiveSelf) ?? Needs.That(m_NetData.m_nLevel < Highest, "ERR_MAX_LEVEL") ?? Needs.That(!same, "Need_HigherLevel") ?? Needs.Money(Money, pays));
+        CGameUtility.SetButtonActive(m_BtnLevelUp,
+            Needs.Ready(!m_LevelUpGlowEffectObj.ActiveSelf)
+                ?? Needs.That(m_NetData.m_nLevel < Highest, "ERR_MAX_LEVEL")
+                ?? Needs.That(!same, "Need_HigherLevel")
+                ?? Needs.Money(Money, pays));
     }
 
     /// <summary>If the chosen level doesn't improve the skill yet, the next one that does; otherwise null.</summary>
     private CGameTable.SPetSkillData? NextGain()
     {
         uint now = PetTexts.Band(_own, m_NetData.m_nLevel).PetSkillRate;
-        return PetTexts.Band(_own, m_LevelAmount).PetSkillRate > now ? null
-            : _own.SkillData.Where(band => band.PetSkillMinLevel > m_LevelAmount && band.PetSkillRate > now).OrderBy(static band => band.PetSkillMinLevel).Cast<CGameTable.SPetSkillData?>().FirstOrDefault();
+        if (PetTexts.Band(_own, m_LevelAmount).PetSkillRate > now)
+        {
+            return null;
+        }
+        return _own.SkillData
+            .Where(band => band.PetSkillMinLevel > m_LevelAmount && band.PetSkillRate > now)
+            .OrderBy(static band => band.PetSkillMinLevel)
+            .Cast<CGameTable.SPetSkillData?>()
+            .FirstOrDefault();
     }
 
     /// <summary>How often the pet uses its own skill at this level.</summary>
@@ -105,7 +119,9 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private void Ask()
     {
         (uint pet, int level) = (m_NetData.m_nPetIdx, m_LevelAmount);
-        CMessageBox.CostShow(CLocalization.Format("Pet_Level_Popup", level), CMessageBox.EButtonType.OkCancel, (uint)Money, Cost(m_NetData.m_nLevel, level), result =>
+        string question = CLocalization.Format("Pet_Level_Popup", level);
+        long cost = Cost(m_NetData.m_nLevel, level);
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)Money, cost, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

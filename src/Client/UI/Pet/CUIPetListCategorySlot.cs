@@ -14,7 +14,8 @@ internal sealed class CUIPetListCategorySlot : CUIBase
         (m_nSetPetCategory, ACTIVE) = (category, shown);
         NAME = $"Grade {category}";
         m_Text.Text = !grade ? CGameUtility.GetPetTranscendText(category)
-            : category == (int)EPatGrade.EP_MAX ? CGameUtility.GetPetGradeText(EPatGrade.EP_MAX) : PetTexts.Coloured((EPatGrade)category, CGameUtility.GetPetGradeText((EPatGrade)category));
+            : category == (int)EPatGrade.EP_MAX ? CGameUtility.GetPetGradeText(EPatGrade.EP_MAX)
+            : PetTexts.Coloured((EPatGrade)category, CGameUtility.GetPetGradeText((EPatGrade)category));
         m_AlarmImage.ActiveSelf = news && category == (int)EPatGrade.EP_MAX && UISignal.IsSignal(UISignal.ESignalType.Tap_PetNew);
     }
 

@@ -70,7 +70,9 @@ internal sealed class CUIPetListMainSlot : CUIBase
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
         _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
         m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
-        CGameUtility.SetButtonActive(m_SummonsButton, Needs.That(Data.m_RePetSummonTime <= GameTimer.GetServerTime(), "Text_PetColltime_Quick")); // a pet that was just sent home can't be called for a moment
+        // a pet that was just sent home can't be called for a moment
+        CGameUtility.SetButtonActive(m_SummonsButton,
+            Needs.That(Data.m_RePetSummonTime <= GameTimer.GetServerTime(), "Text_PetColltime_Quick"));
     }
 
     /// <summary>Highlights the card for a moment after the pet was added to a fusion.</summary>

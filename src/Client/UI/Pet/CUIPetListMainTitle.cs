@@ -21,8 +21,11 @@ internal sealed class CUIPetListMainTitle : CUIBase
         bool looks = view == EPViewList.EP_LISTVIEW && pet != null;
         m_TopNameText.Text = pet == null ? "" : PetTexts.Named(pet);
         m_Lock.Node.ActiveSelf = looks && mine is { m_nCnt: > 0 };
-        m_LockImage.Sprite = CSpriteAtlas.GetIconSprite(mine is { m_nLock: CNetData.CPetDataNet.Locked } ? "UI_Icon_Lock" : "UI_Icon_UnLock");
-        PetSkillInfoButton.Node.ActiveSelf = looks && mine != null && pet!.m_PetTable.Grade is EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL;
+        m_LockImage.Sprite =
+            CSpriteAtlas.GetIconSprite(mine is { m_nLock: CNetData.CPetDataNet.Locked } ? "UI_Icon_Lock" : "UI_Icon_UnLock");
+        PetSkillInfoButton.Node.ActiveSelf = looks
+            && mine != null
+            && pet!.m_PetTable.Grade is EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL;
         m_collectionPreviewIcon.Node.ActiveSelf = looks;
         if (pet == null || view == EPViewList.EP_BOOKMARKVIEW)
         {
@@ -38,7 +41,8 @@ internal sealed class CUIPetListMainTitle : CUIBase
     {
         m_Lock.Clicked.Add(SetLockClick);
         PetSkillInfoButton.Clicked.Add(() => petSkillInfoPopup.SetData(_pet!));
-        m_collectionPreviewIcon.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(_pet!.m_nIndex));
+        m_collectionPreviewIcon.Clicked.Add(() =>
+            CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(_pet!.m_nIndex));
     }
 
     private void SetLockClick()

@@ -10,7 +10,8 @@ internal sealed partial class CUIPetListView
     {
         if (!m_UIPetPopup.Materials.Fill(m_eSelectPetCategory))
         {
-            CNotice.Refuse(CLocalization.GetValue(m_eSelectPetCategory != EPatGrade.EP_MAX && FusionMaterials.SetOf(m_eSelectPetCategory) == 0 ? NeverFused : "Text_Pet_Fusion_NotCount"));
+            bool neverFused = m_eSelectPetCategory != EPatGrade.EP_MAX && FusionMaterials.SetOf(m_eSelectPetCategory) == 0;
+            CNotice.Refuse(CLocalization.GetValue(neverFused ? NeverFused : "Text_Pet_Fusion_NotCount"));
             return;
         }
         m_eSelectPetCategory = m_UIPetPopup.Materials.Grade;

@@ -14,7 +14,8 @@ internal sealed partial class CUIPetListView
 
         public int Spare => (m_NetPetData?.m_nCnt ?? 0) - 1;
 
-        public EPetTranscendState IsTranscendState(int _index) => (EPetTranscendState)(m_NetPetData?.m_ListTranscend.ElementAtOrDefault(_index) ?? 0);
+        public EPetTranscendState IsTranscendState(int _index) =>
+            (EPetTranscendState)(m_NetPetData?.m_ListTranscend.ElementAtOrDefault(_index) ?? 0);
 
         /// <summary>The slot of the next transcendence; -1 if there is none.</summary>
         public int GetTranscendSlot() => m_NetPetData == null ? -1 : PetRules.NextTranscendence(m_NetPetData.m_ListTranscend);

@@ -105,7 +105,8 @@ internal sealed partial class CUIPetListView : CUIGroupView
         }
         if (View != EPViewList.EP_FUSIONVIEW)
         {
-            Select(page.Find(pet => pet.m_nIndex == _selected) ?? (_selected == 0 ? page.FirstOrDefault() : _listed.Find(pet => pet.m_nIndex == _selected)));
+            Select(page.Find(pet => pet.m_nIndex == _selected)
+                ?? (_selected == 0 ? page.FirstOrDefault() : _listed.Find(pet => pet.m_nIndex == _selected)));
         }
     }
 
@@ -145,7 +146,8 @@ internal sealed partial class CUIPetListView : CUIGroupView
             m_UIMainInfo.SetInit(pet);
             m_UIModel.Show(pet);
             int owned = CNetData.s_Instance.m_listMyPetInfo.Count;
-            _from.Node.ActiveSelf = owned < 2 || pet?.m_NetPetData == null; // tells where pets come from, which isn't clear from the first one, as every player gets that
+            // tells where pets come from, which isn't clear from the first one, as every player gets that
+            _from.Node.ActiveSelf = owned < 2 || pet?.m_NetPetData == null;
             _from.Text = CLocalization.GetValue(owned == 0 ? "Pet_Quick_None" : "Pet_From");
         }
         else if (View == EPViewList.EP_TRANSCEND)
@@ -182,7 +184,8 @@ internal sealed partial class CUIPetListView : CUIGroupView
         for (int i = 0; i < m_UICategoryView.Length; i++)
         {
             int key = beyond ? (int)EPetTranscendCategory.EPTC_PRIMORDIAL + i : (int)EPatGrade.EP_MAX - i;
-            m_UICategoryView[i].Init(key, shown: !beyond || key < (int)EPetTranscendCategory.EPTS_MAX, news: View == EPViewList.EP_LISTVIEW);
+            m_UICategoryView[i].Init(key, shown: !beyond || key < (int)EPetTranscendCategory.EPTS_MAX,
+                news: View == EPViewList.EP_LISTVIEW);
         }
     }
 }

@@ -18,15 +18,20 @@ internal sealed class CUIPetMainInfo : CUIBase
         m_scrollViewSkill.Text = string.Join('\n', PetTexts.Gifts(pet));
         m_Gifts.Hint = PetTexts.BaseSkillHint(pet);
         bool learnt = CGameTable.PetSkill.TryGet((uint)(mine?.m_nSkillID ?? 0), out var skill);
-        m_Skill.Text = learnt ? skill.GetPetSkillName() : CLocalization.Format("Text_PetSkill_LearnLevel", CGameTable.GameConfig.Pet_Skill_Learn_Level);
+        m_Skill.Text = learnt
+            ? skill.GetPetSkillName()
+            : CLocalization.Format("Text_PetSkill_LearnLevel", CGameTable.GameConfig.Pet_Skill_Learn_Level);
         CGameTable.SPetSkillData band = learnt ? PetTexts.Band(skill, mine!.m_nLevel) : default;
         m_scrollViewGrid.Text = string.Join('\n',
         [
             Row("Text_SkillRate", learnt ? $"{PetTexts.Percent(band.PetSkillRate)}%" : "-"),
-            Row("Text_Skill_Text_Cool_Time", learnt ? $"{PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}" : "-"),
+            Row("Text_Skill_Text_Cool_Time",
+                learnt ? $"{PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}" : "-"),
             Row("Text_Effect", learnt ? string.Join(", ", PetTexts.Effects(skill.PetBuffId)) : "-"),
         ]);
-        CGameUtility.SetButtonActive(m_SkillButton, Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(mine!.m_nLevel >= CGameTable.GameConfig.Pet_Skill_Learn_Level, "ERR_INVALID_PETLEVEL_LEARNSKILL"));
+        CGameUtility.SetButtonActive(m_SkillButton,
+            Needs.That(mine != null, "ERR_NO_PET")
+                ?? Needs.That(mine!.m_nLevel >= CGameTable.GameConfig.Pet_Skill_Learn_Level, "ERR_INVALID_PETLEVEL_LEARNSKILL"));
     }
 
     protected override void OnCreate() => m_SkillButton.Clicked.Add(() =>

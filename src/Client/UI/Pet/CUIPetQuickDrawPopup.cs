@@ -38,7 +38,8 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     {
         CGameUtility.SetButtonActive(m_PetCancel, Needs.That(CNetData.s_Instance.MyPetIndex != 0, "Need_PetHere"));
         _guide.Text = CLocalization.GetValue(CNetData.s_Instance.m_listMyPetInfo.Count == 0 ? "Pet_Quick_None" : "Pet_Quick_Guide");
-        _guide.Node.ActiveSelf = Enumerable.Range(1, petQuickDrawSlots.Length).All(static place => CNetData.s_Instance.GetSlotPetData(place) == null);
+        _guide.Node.ActiveSelf =
+            Enumerable.Range(1, petQuickDrawSlots.Length).All(static place => CNetData.s_Instance.GetSlotPetData(place) == null);
         for (int place = 1; place <= petQuickDrawSlots.Length; place++)
         {
             petQuickDrawSlots[place - 1].SetSlotData(CNetData.s_Instance.GetSlotPetData(place), _orbs.GetValueOrDefault(place));

@@ -28,7 +28,9 @@ internal sealed class CUIPetQuickPopup : CUIBase
             m_PetImage[place].Show(favourite?.m_nPetIdx ?? 0);
             m_LearnSkillFX[place].ActiveSelf = favourite?.m_nSkillId > 0;
             m_OrbPetItemFX[place].ActiveSelf = favourite != null && Data.GetPetItemBuff(favourite.m_nPetIdx);
-            m_txtPet[place].Text = favourite == null ? CLocalization.GetValue("Pet_Place_Empty") : CGameTable.PetData.GetValue(favourite.m_nPetIdx).Name;
+            m_txtPet[place].Text = favourite == null
+                ? CLocalization.GetValue("Pet_Place_Empty")
+                : CGameTable.PetData.GetValue(favourite.m_nPetIdx).Name;
         }
     }
 

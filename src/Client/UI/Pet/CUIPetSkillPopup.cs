@@ -43,7 +43,9 @@ internal sealed class CUIPetSkillPopup : PetLayer
 
     private static string Teaches(CGameTable.SPetSkillGroup group)
     {
-        string[] skills = [.. group.SkillData.Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID)).Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID))
+        string[] skills = [.. group.SkillData
+            .Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID))
+            .Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID))
             .Select(static skill => CLocalization.Format("Text_Pair", skill.GetPetSkillName(), skill.strSkillDesc))];
         return string.Join('\n', skills.Length > 1 ? skills.Prepend(CLocalization.GetValue("Text_Pet_SkillBook_OneOf")) : skills);
     }
@@ -76,7 +78,8 @@ internal sealed class CUIPetSkillPopup : PetLayer
             ? CLocalization.Pair("Text_PetSkill", CGameTable.PetSkill.GetValue(skill).GetPetSkillName())
             : CLocalization.GetValue("Text_Pet_Skill_Not");
         m_scrollViewGrid.ReleaseAllObject();
-        foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
+        foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values
+            .Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
         {
             m_scrollViewGrid.AddObject<CUIPetSkillSlot>().Show(book);
         }

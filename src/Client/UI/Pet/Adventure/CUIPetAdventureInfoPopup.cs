@@ -28,7 +28,8 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         (_journey, ACTIVE) = (journey, true);
         CGameTable.SPetAdventureArea row = CGameTable.PetAdventureArea.GetValue(area);
         m_txtAreaTitle.Text = CUIPetAdventureView.NameOf(area);
-        m_txtScore.Text = CLocalization.Format("Pet_Adventure_Points", Pets.Where(static pet => pet != 0).Sum(pet => CUIPetAdventurePopup.Score((uint)pet, row)));
+        m_txtScore.Text = CLocalization.Format("Pet_Adventure_Points",
+            Pets.Where(static pet => pet != 0).Sum(pet => CUIPetAdventurePopup.Score((uint)pet, row)));
         for (int i = 0; i < m_UIProceedingListView.Length; i++)
         {
             m_UIProceedingListView[i].ACTIVE = Pets[i] != 0;
@@ -40,9 +41,11 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         for (int i = 0; i < m_UIEventSlots.Length; i++)
         {
             m_UIEventSlots[i].ACTIVE = i < episodes.Count;
-            m_UIEventSlots[i].SetEventSlot(episodes.ElementAtOrDefault(i).EpisodeIcon, episodes.ElementAtOrDefault(i).RewardGroup == rewardGroup);
+            m_UIEventSlots[i].SetEventSlot(episodes.ElementAtOrDefault(i).EpisodeIcon,
+                episodes.ElementAtOrDefault(i).RewardGroup == rewardGroup);
         }
-        m_txtCompleteEvent.Text = CLocalization.GetValue(episodes.Find(episode => episode.RewardGroup == rewardGroup).EpisodeName ?? "Pet_Adventure_Episode_Name_00");
+        m_txtCompleteEvent.Text = CLocalization.GetValue(episodes.Find(episode => episode.RewardGroup == rewardGroup).EpisodeName
+            ?? "Pet_Adventure_Episode_Name_00");
         ShowTime();
     }
 

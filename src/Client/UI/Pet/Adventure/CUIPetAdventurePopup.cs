@@ -24,10 +24,17 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     /// <summary>The pets that can go, by their grade. The area's special pet comes first, even if it can't go. Other pets that are away aren't listed.</summary>
     public static List<uint> Candidates(CGameTable.SPetAdventureArea area)
     {
-        List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.TryGet(pet, out var row) && row.Grade >= area.Grade
-            && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)))];
-        return [.. pets.Append((uint)area.SpecialPetIndex).Distinct()
-            .OrderByDescending(pet => pet == area.SpecialPetIndex).ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
+        List<uint> pets = [.. Data.m_listMyPetInfo
+            .Select(static pet => pet.m_nPetIdx)
+            .Where(pet =>
+                CGameTable.PetData.TryGet(pet, out var row)
+                && row.Grade >= area.Grade
+                && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)))];
+        return [.. pets.Append((uint)area.SpecialPetIndex)
+            .Distinct()
+            .OrderByDescending(pet => pet == area.SpecialPetIndex)
+            .ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade)
+            .ThenBy(static pet => pet)];
     }
 
     public static int Score(uint pet, CGameTable.SPetAdventureArea area)
@@ -36,14 +43,22 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         {
             return 0;
         }
-        IEnumerable<uint> orbs = Data.GetPetEquipInfo(pet).m_DicEquip.SelectMany(static set => set).Select(static orb => orb.m_ItemIdx).Where(static orb => orb != 0);
+        IEnumerable<uint> orbs = Data.GetPetEquipInfo(pet).m_DicEquip
+            .SelectMany(static set => set)
+            .Select(static orb => orb.m_ItemIdx)
+            .Where(static orb => orb != 0);
         EPatGrade skill = CGameTable.PetSkill.TryGet((uint)mine.m_nSkillID, out var row) ? row.Grade : EPatGrade.EP_NONE;
-        return PetRules.JourneyPoints(CGameTable.PetAdventureSpec.GetKeyList().Select(CGameTable.PetAdventureSpec.GetValue), CGameTable.PetData.GetValue(pet).Grade, mine.m_nLevel, skill, orbs)
-            + (pet == area.SpecialPetIndex ? CGameTable.PetConfig.SpecialPetPoint : 0);
+        IEnumerable<CGameTable.SPetAdventureSpec> rows =
+            CGameTable.PetAdventureSpec.GetKeyList().Select(CGameTable.PetAdventureSpec.GetValue);
+        int points = PetRules.JourneyPoints(rows, CGameTable.PetData.GetValue(pet).Grade, mine.m_nLevel, skill, orbs);
+        return pet == area.SpecialPetIndex ? points + CGameTable.PetConfig.SpecialPetPoint : points;
     }
 
     public static List<CGameTable.SPetAdventureEpisode> Episodes(int group) =>
-        [.. CGameTable.PetAdventureEpisode.GetKeyList().Where(key => key != group).Select(CGameTable.PetAdventureEpisode.GetValue).Where(episode => episode.EpisodeGroup == group)];
+        [.. CGameTable.PetAdventureEpisode.GetKeyList()
+            .Where(key => key != group)
+            .Select(CGameTable.PetAdventureEpisode.GetValue)
+            .Where(episode => episode.EpisodeGroup == group)];
 
     public void Open(int area)
     {
@@ -55,14 +70,17 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         m_txtRequiredPetCount.Text = CLocalization.Format("Pet_Adventure_Info_Count", m_AdventureArea.PetMaxCount);
         bool full = Data.m_listPetAdventureData.Count >= CUIPetAdventureView.MostJourneys;
         List<uint> pets = full ? [] : Candidates(m_AdventureArea);
-        m_txtPetNone.Text = pets.Count > 0 ? "" : CLocalization.GetValue(full ? "Text_Pet_Adventure_Notice_Start_Error_Slot" : "Pet_Adventure_Pet_None");
+        m_txtPetNone.Text = pets.Count > 0
+            ? ""
+            : CLocalization.GetValue(full ? "Text_Pet_Adventure_Notice_Start_Error_Slot" : "Pet_Adventure_Pet_None");
         m_UIPetListView.ReleaseAllObject();
         foreach (uint pet in pets)
         {
             bool goes = Data.FindMyPet(pet) != null
                 && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet))
                 && CGameTable.PetData.GetValue(pet).Grade >= m_AdventureArea.Grade;
-            m_UIPetListView.AddObject<CUIPetAdventurePetSlot>().SetPet(pet, goes, pet == m_AdventureArea.SpecialPetIndex, goes ? Score(pet, m_AdventureArea) : 0);
+            m_UIPetListView.AddObject<CUIPetAdventurePetSlot>()
+                .SetPet(pet, goes, pet == m_AdventureArea.SpecialPetIndex, goes ? Score(pet, m_AdventureArea) : 0);
         }
         List<CGameTable.SPetAdventureEpisode> episodes = Episodes(m_AdventureArea.EpisodeGroup);
         for (int i = 0; i < EventSlotButtons.Length; i++)
@@ -92,13 +110,17 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     }
 
     protected override void OnCreate() =>
-        m_btnAdvStart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send((int)m_AdventureArea.Index, [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]));
+        m_btnAdvStart.Clicked.Add(() =>
+            Node.GetAbove<CUIPet>()!.Adventures.Send((int)m_AdventureArea.Index,
+                [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]));
 
     private void ShowChoice()
     {
-        int shorter = m_dicSelectedPetScore.Keys.Sum(pet => PetRules.Shortens(CGameTable.PetConfig, CGameTable.PetData.GetValue(pet).Grade, pet == m_AdventureArea.SpecialPetIndex));
+        int shorter = m_dicSelectedPetScore.Keys.Sum(pet =>
+            PetRules.Shortens(CGameTable.PetConfig, CGameTable.PetData.GetValue(pet).Grade, pet == m_AdventureArea.SpecialPetIndex));
         int points = m_dicSelectedPetScore.Values.Sum();
-        m_txtAdventureTime.Text = CLocalization.Format("Pet_Adventure_Info_Time", CUIPetAdventureView.TimerFormat(PetRules.JourneySeconds(m_AdventureArea.BaseTime, shorter)), -shorter * Hundredth);
+        m_txtAdventureTime.Text = CLocalization.Format("Pet_Adventure_Info_Time",
+            CUIPetAdventureView.TimerFormat(PetRules.JourneySeconds(m_AdventureArea.BaseTime, shorter)), -shorter * Hundredth);
         m_txtSelectedPetPoint.Text = StringHelper.GroupSeparator(points);
         m_txtSelectedPetCount.Text = CLocalization.Format("Pet_Adventure_PetSelcet", m_dicSelectedPetScore.Count, MostPets);
         EventSlotButtons[^1].Lock(points < m_AdventureArea.EpisodeChangePoint);
@@ -164,8 +186,12 @@ internal sealed class CUIPetAdventureEventSlot : CUIBase
 
     public void Lock(bool locked) => m_imgLock.ActiveSelf = locked;
 
-    protected override void OnCreate() => m_Touch.Clicked.Add(() => EventSlotInfo!.Show(_episode,
-        m_imgLock.ActiveSelf ? CLocalization.Format("Pet_Adventure_Episode_Low_Score", m_nEpisodePoint) : CLocalization.GetValue("Pet_Adventure_Episode_Desc_Default")));
+    protected override void OnCreate() =>
+        m_Touch.Clicked.Add(() =>
+            EventSlotInfo!.Show(_episode,
+                m_imgLock.ActiveSelf
+                    ? CLocalization.Format("Pet_Adventure_Episode_Low_Score", m_nEpisodePoint)
+                    : CLocalization.GetValue("Pet_Adventure_Episode_Desc_Default")));
 }
 
 /// <summary>What pets can bring back from an event.</summary>
@@ -180,10 +206,15 @@ internal sealed class CUIPetAdventureEventSlotInfoPopup : PetLayer
         ACTIVE = true;
         (m_txtEventName.Text, m_txtEventDesc.Text) = (CLocalization.GetValue(episode.EpisodeName), description);
         m_UIEventInfoListView.ReleaseAllObject();
-        foreach (uint item in CGameTable.PetAdventureReward.GetKeyList().Select(CGameTable.PetAdventureReward.GetValue).Where(row => row.RewardGroupID == episode.RewardGroup)
-            .SelectMany(static row => PetJourneyRewards.Of(row)).Select(static reward => reward.itemId).Distinct())
+        foreach (uint item in CGameTable.PetAdventureReward.GetKeyList()
+            .Select(CGameTable.PetAdventureReward.GetValue)
+            .Where(row => row.RewardGroupID == episode.RewardGroup)
+            .SelectMany(static row => PetJourneyRewards.Of(row))
+            .Select(static reward => reward.itemId)
+            .Distinct())
         {
-            m_UIEventInfoListView.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = 1 });
+            m_UIEventInfoListView.AddObject<RewardSlot>()
+                .Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = 1 });
         }
     }
 }
@@ -201,7 +232,9 @@ internal static class PetJourneyRewards
     ];
 
     public static CGameTable.SPetAdventureEpisode Episode(int rewardGroup) =>
-        CGameTable.PetAdventureEpisode.GetKeyList().Select(CGameTable.PetAdventureEpisode.GetValue).FirstOrDefault(episode => episode.RewardGroup == rewardGroup);
+        CGameTable.PetAdventureEpisode.GetKeyList()
+            .Select(CGameTable.PetAdventureEpisode.GetValue)
+            .FirstOrDefault(episode => episode.RewardGroup == rewardGroup);
 
     /// <summary>Shows the experience of the pets first, then the items.</summary>
     public static void Fill(CUIListView list, CGameTable.SPetAdventureReward row)

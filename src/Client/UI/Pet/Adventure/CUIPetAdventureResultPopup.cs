@@ -85,17 +85,22 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
     /// The server doesn't say why a reward couldn't be given. This names the reasons that the player can do something about: too
     /// many potions or a full bag.
     /// </summary>
-    private static string WhyNot(CGameTable.SPetAdventureReward row) =>
-        PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count)
-        ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
-        : CLocalization.GetValue(CNetData.s_Instance.InventoryRemainingCount > 0 ? "Text_Fail" : "ERR_INVEN_NO_SPACE");
+    private static string WhyNot(CGameTable.SPetAdventureReward row)
+    {
+        bool tooMany = PetJourneyRewards.Of(row)
+            .Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count);
+        return tooMany
+            ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
+            : CLocalization.GetValue(CNetData.s_Instance.InventoryRemainingCount > 0 ? "Text_Fail" : "ERR_INVEN_NO_SPACE");
+    }
 
     public void Show(CNetHandler.StPetAdventureResendResultData result)
     {
         CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(result.m_nRewardGroup);
         CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
         m_epsiodeIcon.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
-        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex), result.m_isSuccess ? CLocalization.GetValue(episode.EpisodeText ?? "") : WhyNot(row));
+        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex),
+            result.m_isSuccess ? CLocalization.GetValue(episode.EpisodeText ?? "") : WhyNot(row));
         m_lockEffect.ActiveSelf = !result.m_isSuccess;
         PetJourneyRewards.Fill(m_rewardItemSlotList, row);
     }
@@ -158,10 +163,16 @@ internal sealed class CUIPetAdventureMileageRewardSlot : CUIBase
     {
         CGameTable.SPetAdventureMileage row = CGameTable.PetAdventureMileage.GetValue(gift);
         (m_nRewardIndex, NAME) = (gift, $"Gift {gift}");
-        m_Reward.Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)row.ItemID, count = row.ItemCount });
+        m_Reward.Show(new CGameTable.SDungeonReward_DataItem
+        {
+            rewardType = ERewardType.ITEM,
+            itemId = (uint)row.ItemID,
+            count = row.ItemCount,
+        });
     }
 
     public void Select(int gift) => m_goSelectFx.ActiveSelf = gift == m_nRewardIndex;
 
-    protected override void OnCreate() => m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIPetAdventureMileageReward>()!.Choose(m_nRewardIndex));
+    protected override void OnCreate() =>
+        m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIPetAdventureMileageReward>()!.Choose(m_nRewardIndex));
 }

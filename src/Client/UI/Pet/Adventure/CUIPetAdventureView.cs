@@ -30,11 +30,13 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     private int _area;
     private IReadOnlyList<int> _pets = [];
 
-    private IEnumerable<CUIPetAdventureArea> Back => m_listPetAdventureArea.Where(static area => area.AdvState == EPetAdventureAreaState.PET_ADV_Complete);
+    private IEnumerable<CUIPetAdventureArea> Back =>
+        m_listPetAdventureArea.Where(static area => area.AdvState == EPetAdventureAreaState.PET_ADV_Complete);
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
-    public static CNetData.stPetAdventureData? Journey(int area) => Data.m_listPetAdventureData.FindLast(journey => journey.m_nAdvectureIndex == area);
+    public static CNetData.stPetAdventureData? Journey(int area) =>
+        Data.m_listPetAdventureData.FindLast(journey => journey.m_nAdvectureIndex == area);
     public static string TimerFormat(int seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
     public static string NameOf(int area) => CLocalization.GetValue(CGameTable.PetAdventureArea.GetValue(area).MapName);
@@ -91,7 +93,8 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     {
         m_btnCompleteNoti.Node.ActiveSelf = Back.Any();
         m_txtCompleteNoti.Text = CLocalization.Format("Pet_Adventure_Back", Back.Count());
-        (int mileage, CGameTable.CPetConfig config) = ((int)Data.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE), CGameTable.PetConfig);
+        int mileage = (int)Data.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE);
+        CGameTable.CPetConfig config = CGameTable.PetConfig;
         m_txtAvailableQuantity.Text = CLocalization.Format("Text_Pet_Adventure_Slot", Data.m_listPetAdventureData.Count, MostJourneys);
         m_txtMileageBar.Text = $"{mileage} / {config.MileageMax}";
         m_sliderMileageBar.Fill = (float)mileage / Math.Max(1, config.MileageMax);
@@ -159,7 +162,9 @@ internal sealed class CUIPetAdventureArea : CUIBase
         }
         m_txtName.Text = CUIPetAdventureView.NameOf(Area);
         m_txtRemainTime.Node.ActiveSelf = state == EPetAdventureAreaState.PET_ADV_Proceeding;
-        m_txtRemainTime.Text = state == EPetAdventureAreaState.PET_ADV_Proceeding ? CUIPetAdventureView.TimerFormat((int)GameTimer.GetEndRemainTime(CUIPetAdventureView.Journey(Area)!.tEndTime)) : "";
+        m_txtRemainTime.Text = state == EPetAdventureAreaState.PET_ADV_Proceeding
+            ? CUIPetAdventureView.TimerFormat((int)GameTimer.GetEndRemainTime(CUIPetAdventureView.Journey(Area)!.tEndTime))
+            : "";
     }
 
     protected override void OnCreate()

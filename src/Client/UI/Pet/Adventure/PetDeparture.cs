@@ -20,7 +20,8 @@ internal sealed class PetDeparture : CUIBase
             m_Travellers[i].ACTIVE = pets.ElementAtOrDefault(i) != 0;
             m_Travellers[i].Show((uint)pets.ElementAtOrDefault(i));
         }
-        _walk = Tween.Run(Node, Lasts, Ease.In, share => m_Way.Slide(new Vector2(share * Node.Get<UIBox>()!.Size.X, Hop * MathF.Abs(MathF.Sin(share * Steps * MathF.PI)))));
+        _walk = Tween.Run(Node, Lasts, Ease.In,
+            share => m_Way.Slide(new Vector2(share * Node.Get<UIBox>()!.Size.X, Hop * MathF.Abs(MathF.Sin(share * Steps * MathF.PI)))));
         _walk.Completed.Add(() => ACTIVE = false);
     }
 

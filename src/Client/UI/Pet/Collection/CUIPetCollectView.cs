@@ -63,13 +63,18 @@ internal sealed class CUIPetCollectView : CUIGroupView
         EPatCollectSortType filter = _selectedCollectSortType;
         _shown = Sorted(filter);
         _scrollViewUnit.SetListItems(_shown.Count);
-        _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL ? ""
-            : CLocalization.GetValue(filter == EPatCollectSortType.EPCS_COMPLETE ? "Text_Empty_PetCollection" : "Text_Empty_PetCollection_Ongoing");
+        _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL
+            ? ""
+            : CLocalization.GetValue(filter == EPatCollectSortType.EPCS_COMPLETE
+                ? "Text_Empty_PetCollection"
+                : "Text_Empty_PetCollection_Ongoing");
         (int all, int complete) = (CGameTable.PetCollection.GetKeyList().Count, CNetData.s_Instance.m_ListPetCollectIdx.Count);
         _progressBar.Fill = all == 0 ? 0 : (float)complete / all;
         _progressText.Text = $"{(all == 0 ? 0 : complete * Whole / all)}%";
         List<uint> effects = CNetData.s_Instance.GetPetCollect_EffectList();
-        _collectionEffectsInfo.Text = effects.Count == 0 ? CLocalization.GetValue("Text_Empty_PetCollection") : CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
+        _collectionEffectsInfo.Text = effects.Count == 0
+            ? CLocalization.GetValue("Text_Empty_PetCollection")
+            : CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
     }
 }
 
@@ -90,8 +95,10 @@ internal sealed class PetCollectionViewData(uint index, CGameTable.SPetCollectio
         {
             int owned = Row.ListPetIdx.Count(static pet => CNetData.s_Instance.FindMyPet(pet) != null);
             return IsComplete ? PetCollectionProgress.Completed
-                : Pet != 0 && CNetData.s_Instance.FindMyPet(Pet) == null && owned == Row.ListPetIdx.Count - 1 ? PetCollectionProgress.Completable
-                : owned > 0 && owned < Row.ListPetIdx.Count ? PetCollectionProgress.InProgress : PetCollectionProgress.None;
+                : Pet != 0 && CNetData.s_Instance.FindMyPet(Pet) == null && owned == Row.ListPetIdx.Count - 1
+                    ? PetCollectionProgress.Completable
+                : owned > 0 && owned < Row.ListPetIdx.Count ? PetCollectionProgress.InProgress
+                : PetCollectionProgress.None;
         }
     }
 }
@@ -140,7 +147,8 @@ internal sealed class CUIPetCollectSlot : CUIScrollSlotBase
         for (int i = 0; i < _btnSlot.Length; i++)
         {
             PetFace face = _arrPetSlots[i];
-            _btnSlot[i].Clicked.Add(() => CUIManager.s_Instance.PetCollectToolTip(CGameTable.PetData.GetValue(face.PetIndex).Name, face.Node.Get<UIBox>()!));
+            _btnSlot[i].Clicked.Add(() =>
+                CUIManager.s_Instance.PetCollectToolTip(CGameTable.PetData.GetValue(face.PetIndex).Name, face.Node.Get<UIBox>()!));
         }
     }
 }

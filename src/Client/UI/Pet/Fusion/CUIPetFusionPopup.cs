@@ -100,10 +100,14 @@ internal sealed class CUIPetFusionPopup : CUIBase
         _ => "Pet_GRADE_MYTHOLOGY_COUNT",
     };
 
-    private static int Failures(EPatGrade grade) => CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);
+    private static int Failures(EPatGrade grade) =>
+        CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);
 
     /// <summary>How many pets make a set that is fused into one. The chosen pets decide the grade or, if there are none, the selected category.</summary>
-    private int SetSize => FusionMaterials.SetOf(Materials.Grade != EPatGrade.EP_NONE ? Materials.Grade : m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade);
+    private int SetSize => FusionMaterials.SetOf(
+        Materials.Grade != EPatGrade.EP_NONE ? Materials.Grade
+        : m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL
+        : m_SelectPetGrade);
 
     private string Advice()
     {

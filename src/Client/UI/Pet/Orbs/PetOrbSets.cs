@@ -38,8 +38,9 @@ internal sealed class PetOrbSets : CUIBase
     }
 
     /// <summary>Buys the second set of orbs.</summary>
-    public static void Buy(uint pet) => CMessageBox.CostShow(CLocalization.GetValue("Pet_Orb_PreSet_Open_Pop_Desc"), CMessageBox.EButtonType.OkCancel,
-        (uint)CGameTable.PetConfig.Pet_Orb_PreSet_Open_CostType, CGameTable.PetConfig.Pet_Orb_PreSet_Open_Cost, result =>
+    public static void Buy(uint pet) =>
+        CMessageBox.CostShow(CLocalization.GetValue("Pet_Orb_PreSet_Open_Pop_Desc"), CMessageBox.EButtonType.OkCancel,
+            (uint)CGameTable.PetConfig.Pet_Orb_PreSet_Open_CostType, CGameTable.PetConfig.Pet_Orb_PreSet_Open_Cost, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {
@@ -78,7 +79,8 @@ internal sealed class PetOrbSets : CUIBase
         else
         {
             byte use = (byte)(mine.m_bSlotUse ? 0 : 1);
-            CMessageBox.Show(CLocalization.GetValue(use == 0 ? "Pet_Orb_PreSet_Lock_Pop_Desc" : "Pet_Orb_PreSet_UnLock_Pop_Desc"), CMessageBox.EButtonType.OkCancel, result =>
+            string question = CLocalization.GetValue(use == 0 ? "Pet_Orb_PreSet_Lock_Pop_Desc" : "Pet_Orb_PreSet_UnLock_Pop_Desc");
+            CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, result =>
             {
                 if (result == CMessageBox.EButtonResult.Ok)
                 {
@@ -135,5 +137,6 @@ internal sealed class CUIPetAubeSlotData : CUIBase
         }
     });
 
-    private static int LevelOf(EPetEquipSlotType place) => Enumerable.Range(1, byte.MaxValue).First(level => PetRules.HasOrbPlace(place, level, awakened: false));
+    private static int LevelOf(EPetEquipSlotType place) =>
+        Enumerable.Range(1, byte.MaxValue).First(level => PetRules.HasOrbPlace(place, level, awakened: false));
 }

@@ -39,20 +39,25 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         bool enough = step < steps.Count;
         for (int i = 0; i < awakeningMaterialIcons.Length; i++)
         {
-            enough &= awakeningMaterialIcons[i].SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
+            enough &= awakeningMaterialIcons[i]
+                .SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
         }
         _next.Text = step < steps.Count ? CLocalization.GetValue($"Pet_Awaken_Next_{step + 1}") : "";
-        CGameUtility.SetButtonActive(awakeningButton, Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(step < steps.Count, "ERR_MAX_LEVEL") ?? Needs.Materials(enough));
+        CGameUtility.SetButtonActive(awakeningButton,
+            Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(step < steps.Count, "ERR_MAX_LEVEL") ?? Needs.Materials(enough));
 
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
         abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
         activeObject.ActiveSelf = open;
         uint gift = (uint)ability.BuffIndex;
-        _ability.Text = CGameTable.BuffData.TryGet(gift, out var buff) ? CLocalization.Format("Text_Pair", buff.Name, string.Join(", ", PetTexts.Effects(gift))) : "";
+        _ability.Text = CGameTable.BuffData.TryGet(gift, out var buff)
+            ? CLocalization.Format("Text_Pair", buff.Name, string.Join(", ", PetTexts.Effects(gift)))
+            : "";
         CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
         _abilityFrom.ActiveSelf = !open && step < AbilityFrom;
-        CGameUtility.SetButtonActive(getAbilityButton, Needs.That(!open, "ERR_ALREADY_GIVED") ?? Needs.That(step >= AbilityFrom, "Need_AwakePet") ?? Needs.Materials(pays));
+        CGameUtility.SetButtonActive(getAbilityButton,
+            Needs.That(!open, "ERR_ALREADY_GIVED") ?? Needs.That(step >= AbilityFrom, "Need_AwakePet") ?? Needs.Materials(pays));
     }
 
     protected override void OnCreate()
@@ -60,7 +65,8 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         awakeningButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_001", CNetHandler.s_Instance.cs_pet_awaken_req));
         getAbilityButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_002", CNetHandler.s_Instance.cs_pet_unique_ability_open_req));
         m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Awaken_Help")));
-        m_btnAbility.Clicked.Add(() => _uniqueAbilityInfoPopup.OpenPopup((uint)CGameTable.PetUniqueAbility.GetValue(selectedPetIndex).BuffIndex));
+        m_btnAbility.Clicked.Add(() =>
+            _uniqueAbilityInfoPopup.OpenPopup((uint)CGameTable.PetUniqueAbility.GetValue(selectedPetIndex).BuffIndex));
     }
 
     protected override void OnHidden()

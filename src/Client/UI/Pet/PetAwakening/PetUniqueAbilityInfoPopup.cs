@@ -27,7 +27,8 @@ internal sealed class PetUniqueAbilityInfoPopup : PetLayer
     {
         { Buff_Time: 0, BuffCategoryType: EBuffCategoryType.BCT_DOMAIN } => CLocalization.GetValue("Txt_Domain_Buff_Time"),
         { Buff_Time: 0 } => CLocalization.GetValue("Text_BuffTime_Infinity"),
-        _ when buff.Buff_Time != buff.Buff_Time_Max => $"{StringHelper.TimeFormatString(buff.Buff_Time)}~{StringHelper.TimeFormatString(buff.Buff_Time_Max)}",
+        _ when buff.Buff_Time != buff.Buff_Time_Max =>
+            $"{StringHelper.TimeFormatString(buff.Buff_Time)}~{StringHelper.TimeFormatString(buff.Buff_Time_Max)}",
         { BuffCategoryType: EBuffCategoryType.BCT_SERVER_EVENT } => CLocalization.GetValue("Buff_Event_Remain"),
         _ => StringHelper.TimeFormatString(buff.Buff_Time),
     };

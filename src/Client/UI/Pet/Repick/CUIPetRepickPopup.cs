@@ -41,7 +41,8 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, OnTaken);
         PetCollectAllPopup.Closed.Add(CloseWhenDecided);
-        this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req)); // a pet may have been exchanged while the line was lost
+        // a pet may have been exchanged while the line was lost
+        this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req));
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
@@ -80,7 +81,8 @@ internal sealed class CUIPetRepickPopup : CUIPopup
     /// <summary>After the last pet was kept, it greets the player, who can call it at once.</summary>
     private void OnTaken(int offer)
     {
-        CNetData.CPetRepickInfo? last = ACTIVE && !PetCollectAllPopup.ACTIVE && m_listPetRepickData is [var only] && only.m_nRepickUID == offer ? only : null;
+        bool isLast = ACTIVE && !PetCollectAllPopup.ACTIVE && m_listPetRepickData is [var only] && only.m_nRepickUID == offer;
+        CNetData.CPetRepickInfo? last = isLast ? m_listPetRepickData[0] : null;
         RemovePet(offer);
         if (last != null)
         {
@@ -129,15 +131,19 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
         m_txtName.Text = CGameTable.PetData.TryGet(offer.m_nPetIndex, out var row) ? row.Name : "";
         m_txtTime.Text = InWords(left);
         m_txtTime.Node.Parent!.ActiveSelf = left > TimeSpan.Zero;
-        m_txtAgain.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
-        CGameUtility.SetButtonActive(m_btnAgain, Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.That(offer.m_nRepickCount > 0, "ERR_INVALID_PETREPICK"));
+        m_txtAgain.Text = left > TimeSpan.Zero
+            ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount)
+            : CLocalization.GetValue("Text_PetRePickExpired");
+        CGameUtility.SetButtonActive(m_btnAgain,
+            Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.That(offer.m_nRepickCount > 0, "ERR_INVALID_PETREPICK"));
     }
 
     protected override void OnCreate()
     {
         m_btnAgain.Clicked.Add(() => Node.GetAbove<CUIPetRepickPopup>()!.AskAgain(m_repickInfo!));
         m_btnConfirm.Clicked.Add(Keep);
-        m_btnCollectionPreview.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(m_repickInfo!.m_nPetIndex));
+        m_btnCollectionPreview.Clicked.Add(() =>
+            CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(m_repickInfo!.m_nPetIndex));
     }
 
     private void Keep()
@@ -168,7 +174,8 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
     private CNetData.CPetRepickInfo? m_repickInfo;
 
     /// <summary>The price rises with each exchange, up to the last one in the table.</summary>
-    public static int Price(in CGameTable.SPetRePickData terms, int left) => terms.Money_Values[Math.Clamp(terms.Re_Pick_Count - left, 0, terms.Money_Values.Count - 1)];
+    public static int Price(in CGameTable.SPetRePickData terms, int left) =>
+        terms.Money_Values[Math.Clamp(terms.Re_Pick_Count - left, 0, terms.Money_Values.Count - 1)];
 
     public void SetPopup(CNetData.CPetRepickInfo offer)
     {
@@ -177,7 +184,8 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
             return;
         }
         (m_repickInfo, ACTIVE) = (offer, true);
-        m_txtComment.Text = CLocalization.Format("msg_pet_repick_ask", offer.m_nRepickCount, CGameTable.PetData.GetValue(offer.m_nPetIndex).Name);
+        m_txtComment.Text =
+            CLocalization.Format("msg_pet_repick_ask", offer.m_nRepickCount, CGameTable.PetData.GetValue(offer.m_nPetIndex).Name);
         m_petCard.Show(offer.m_nPetIndex);
         m_txtNeedCost.Text = CLocalization.GetValue(terms.Money_Type == EPropertType.DIA ? "Text_NeedDia" : "Text_NeedPropert");
         m_imgCostType.Sprite = Propert.ItemIcon(terms.Money_Type);
@@ -198,7 +206,8 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
     {
         if (m_repickInfo is { } offer && CGameTable.PetRePickData.TryGet((uint)offer.m_nPetGrade, out var terms))
         {
-            CGameUtility.ShowPrice(m_txtCostValue, Price(terms, offer.m_nRepickCount), CNetData.s_Instance.m_PropertyData.GetProperty(terms.Money_Type));
+            CGameUtility.ShowPrice(m_txtCostValue, Price(terms, offer.m_nRepickCount),
+                CNetData.s_Instance.m_PropertyData.GetProperty(terms.Money_Type));
         }
     }
 }

@@ -28,7 +28,8 @@ internal sealed class PetCollectAllPopup : CUIBase
     private EPatGrade[] Offered => [.. _offers.Select(static offer => (EPatGrade)offer.m_nPetGrade).Distinct().Order()];
 
     /// <summary>The pets of the chosen grades, the lowest first, up to the number that can be kept at once.</summary>
-    public static List<CNetData.CPetRepickInfo> Chosen(IEnumerable<CNetData.CPetRepickInfo> offers, IReadOnlySet<EPatGrade> grades, int most) =>
+    public static List<CNetData.CPetRepickInfo> Chosen(IEnumerable<CNetData.CPetRepickInfo> offers,
+        IReadOnlySet<EPatGrade> grades, int most) =>
         [.. offers.Where(offer => grades.Contains((EPatGrade)offer.m_nPetGrade)).OrderBy(static offer => offer.m_nPetGrade).Take(most)];
 
     public void SetData(List<CNetData.CPetRepickInfo> offers)

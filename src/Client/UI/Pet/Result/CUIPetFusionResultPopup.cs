@@ -40,12 +40,18 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     private IEnumerable<CUIPetFusionResultSlot> Dealt => m_SlotParentObj.Where(static card => card.ACTIVE);
 
     /// <summary>The row of the table that tells which other pets the cards show during a fusion.</summary>
-    public static uint DrawOf(PetPickType type, EPatGrade grade) => CGameTable.PetPickData.GetKeyList().Select(CGameTable.PetPickData.GetValue)
-        .FirstOrDefault(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Index;
+    public static uint DrawOf(PetPickType type, EPatGrade grade) =>
+        CGameTable.PetPickData.GetKeyList()
+            .Select(CGameTable.PetPickData.GetValue)
+            .FirstOrDefault(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Index;
 
     /// <summary>True if one of the pets can still be exchanged.</summary>
-    public static bool OffersRepick(CNetHandler.PetDraw draw) => draw.Type != PetPickType.Repick && draw.Pets.Exists(static pet =>
-        CGameTable.PetData.TryGet(pet, out var row) && row is { Pet_RepickCheck: false } && CGameTable.PetRePickData.IsKey((uint)row.Grade));
+    public static bool OffersRepick(CNetHandler.PetDraw draw) =>
+        draw.Type != PetPickType.Repick
+        && draw.Pets.Exists(static pet =>
+            CGameTable.PetData.TryGet(pet, out var row)
+            && row is { Pet_RepickCheck: false }
+            && CGameTable.PetRePickData.IsKey((uint)row.Grade));
 
     /// <summary>True for a pet that the player didn't own before, even if it still waits to be kept.</summary>
     private static bool IsNew(uint pet) => Data.m_listPetIndexForRedBullet.Contains(pet) || Data.FindMyPet(pet) == null;
@@ -61,7 +67,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             Data.PetRepickWaits = true;
         }
         _greets = !m_blRepickOn && !draw.Waits && draw.Pets is [var only] && IsNew(only) ? only : 0;
-        _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm) && draw.Pets.Exists(static pet => !IsNew(pet)); // only explains spare pets after other draws: who fuses pets knows about them
+        // only explains spare pets after other draws: who fuses pets knows about them
+        _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm)
+            && draw.Pets.Exists(static pet => !IsNew(pet));
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
             PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
@@ -69,7 +77,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             PetPickType.Fusion_Confirm => "Text_PetFailPick_ResultTitle",
             _ => "Text_PetStoreResultTitle",
         });
-        m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
+        m_storeData = draw.Type == PetPickType.Pick_Cash
+            ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney
+            : null;
         float scale = draw.Pets.Count == 1 ? Alone : 1;
         m_goCards.LocalScale = Vector3.One * scale;
         m_SlotParentObj[0].WriteLarge(scale);
@@ -147,10 +157,13 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         bool open = state == EResultState.RE_OPENED;
         m_SkipButton.Node.ActiveSelf = !open;
         m_txtSkip.Text = CLocalization.GetValue(state == EResultState.RS_NONE ? "Text_Petpick_EventAll" : "Text_Petpick_SkipAll");
-        m_btnPetPickAgain.Node.ActiveSelf = open && m_storeData is { } goods && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
+        m_btnPetPickAgain.Node.ActiveSelf = open
+            && m_storeData is { } goods
+            && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
         m_btnPetRepick.Node.ActiveSelf = open && m_blRepickOn && !CMapManager.IsMonarchWarMap;
         m_btnClose.Node.ActiveSelf = open;
-        _spare.Text = open && _hasSpare ? CLocalization.Format("Pet_Card_Spare", FusionMaterials.SetOf(EPatGrade.EP_NORMAL)) : ""; // shown once all cards are open
+        // shown once all cards are open
+        _spare.Text = open && _hasSpare ? CLocalization.Format("Pet_Card_Spare", FusionMaterials.SetOf(EPatGrade.EP_NORMAL)) : "";
     }
 
     /// <summary>The first call turns all cards, the second one opens them at once.</summary>
@@ -180,7 +193,8 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     private void DrawAgain()
     {
         CGameTable.SStoreDataInMoney goods = m_storeData!;
-        CMessageBox.CostShow(CLocalization.GetValue("msg_petPick_again"), CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, result =>
+        string question = CLocalization.GetValue("msg_petPick_again");
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

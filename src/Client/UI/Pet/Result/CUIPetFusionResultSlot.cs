@@ -40,7 +40,12 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_PetName.Text = "";
         m_Card.LocalScale = Vector3.One;
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
-        m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardOpenEffect.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
+        m_FinalEffects.Node.ActiveSelf = false;
+        m_ExpectEffects.Node.ActiveSelf = false;
+        m_CardEndEffect.ActiveSelf = false;
+        m_CardOpenEffect.ActiveSelf = false;
+        m_goAlart.ActiveSelf = false;
+        m_imgCard.ACTIVE = false;
         m_BeforAdvancedEffect.Node.ActiveSelf = m_AfterAdvancedEffect.Node.ActiveSelf = false;
     }
 

@@ -86,7 +86,8 @@ internal sealed class CUIRestorePetPopup : CUIPopup
             {
                 Close();
             }
-            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()?.SetPetFusionResultData(draw with { Source = source }, restored: true);
+            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()
+                ?.SetPetFusionResultData(draw with { Source = source }, restored: true);
         });
     }
 }

@@ -28,7 +28,9 @@ internal sealed class CardSpin(CGameTable.SPetPickEventData way, int faces)
     {
         _time += seconds;
         _slower += _time > way.FullSpeedTime ? way.DecelerationValue * seconds : 0;
-        float speed = _turnsBack ? -way.TurnBackSpeed : _creeps ? way.TurnBackSpeed : Math.Max(way.FullSpeedValue - _slower, way.MinSpeedValue);
+        float speed = _turnsBack ? -way.TurnBackSpeed
+            : _creeps ? way.TurnBackSpeed
+            : Math.Max(way.FullSpeedValue - _slower, way.MinSpeedValue);
         float before = Angle;
         Angle += speed * seconds;
         if (_time <= way.EventTime)
@@ -55,7 +57,8 @@ internal sealed class CardSpin(CGameTable.SPetPickEventData way, int faces)
     private int Round(float angle) => (int)MathF.Floor(angle / (faces * HalfTurn));
 
     /// <summary>True if the angle has just passed the point that lies this many degrees behind the first face.</summary>
-    private bool Passes(float before, float round, float behind) => MathF.Floor((Angle - behind) / round) > MathF.Floor((before - behind) / round);
+    private bool Passes(float before, float round, float behind) =>
+        MathF.Floor((Angle - behind) / round) > MathF.Floor((before - behind) / round);
 
     private void End(bool stops, int round)
     {

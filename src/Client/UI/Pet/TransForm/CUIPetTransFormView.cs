@@ -63,7 +63,8 @@ internal sealed class CUIPetTransFormSlot : CUIBase
         {
             if (form.listRecipeIndex[i] != 0)
             {
-                complete &= m_Content.AddObject<CUIPetTransFormSlotPetSlot>().SetData(form.listRecipeIndex[i], form.listRecipeLevel[i], form.listRecipeAwaken[i]);
+                complete &= m_Content.AddObject<CUIPetTransFormSlotPetSlot>()
+                    .SetData(form.listRecipeIndex[i], form.listRecipeLevel[i], form.listRecipeAwaken[i]);
             }
         }
         bool active = CNetData.s_Instance.GetPetTransformActiveState(form.nIndex);
@@ -150,7 +151,9 @@ internal sealed class CUIPetTransFormSkillPopup : PetLayer
         CUIModelCtrl rig = CUIManager.s_Instance.UIModelCtrl;
         rig.ACTIVE = true;
         (Player, m_rawPlayer.Texture, m_rawPlayer.Color) = (rig.ActorPlayer, rig.Picture, Color.White);
-        uint[] worn = [.. me.EquipItemList.Take(CNetData.MAX_PLAYER_PART).Select(uid => me.EquipItem.GetValueOrDefault(uid)?.m_item_index ?? 0)];
+        uint[] worn = [.. me.EquipItemList
+            .Take(CNetData.MAX_PLAYER_PART)
+            .Select(uid => me.EquipItem.GetValueOrDefault(uid)?.m_item_index ?? 0)];
         Player.InitPlayerUI((EPlayerClass)me.m_bClass, me.m_bHair, worn[0], worn[1], worn[2], (int)form.nRewardSkillIndex);
         Player.SelectAnimation("Stand", immediately: true);
         if (Player.m_Resource != null)

@@ -18,13 +18,15 @@ internal sealed class CUIPetTranscendAchieve : CUIBase
     {
         List<Step> steps = [];
         int before = 0;
-        foreach (CGameTable.SPetTranscendAchieve row in CGameTable.PetTranscendAchieve.GetKeyList().Select(CGameTable.PetTranscendAchieve.GetValue)
+        foreach (CGameTable.SPetTranscendAchieve row in CGameTable.PetTranscendAchieve.GetKeyList()
+            .Select(CGameTable.PetTranscendAchieve.GetValue)
             .Where(row => row.PetGrade == grade && row.ByoundType == CountsSupers == super))
         {
             bool reached = count >= row.TargetCount;
             float share = reached ? 1 : before > 0 ? (float)(count - before) / (row.TargetCount - before) : 0;
             before = reached ? row.TargetCount : 0;
-            steps.Add(new Step(CLocalization.Format("Pet_Grade_Achieve", row.TargetCount), string.Join('\n', PetTexts.Effects(row.Buff_Id)), reached, share));
+            steps.Add(new Step(CLocalization.Format("Pet_Grade_Achieve", row.TargetCount),
+                string.Join('\n', PetTexts.Effects(row.Buff_Id)), reached, share));
         }
         return steps;
     }
@@ -37,7 +39,9 @@ internal sealed class CUIPetTranscendAchieve : CUIBase
         Fill(m_scrollViewGrid_Transcend, Steps(grade, super: false, transcends));
         Fill(m_scrollViewGrid_SuperTranscend, Steps(grade, super: true, supers));
         List<uint> reached = CNetData.s_Instance.GetPetTranscendBuffList(grade);
-        m_scrollViewGrid_Achieve.Text = reached.Count == 0 ? CLocalization.GetValue("Pet_Transcend_NotYet") : CGameUtility.AddEffectOptionListtoString(reached, "\n", floatConvert: false);
+        m_scrollViewGrid_Achieve.Text = reached.Count == 0
+            ? CLocalization.GetValue("Pet_Transcend_NotYet")
+            : CGameUtility.AddEffectOptionListtoString(reached, "\n", floatConvert: false);
     }
 
     private static void Fill(CUIListView list, List<Step> steps)

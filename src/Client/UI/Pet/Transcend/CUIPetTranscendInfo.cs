@@ -21,8 +21,10 @@ internal sealed class CUIPetTranscendInfo : CUIBase
         m_scrollViewGrid.Text = pet == null ? "" : string.Join('\n', PetTexts.Gifts(pet));
         bool awake = pet?.m_NetPetData?.m_nAwakenStep >= AwakeEnough;
         m_objTranscendNotice.ActiveSelf = !awake;
-        m_txtBtnTranscend.Text = CLocalization.GetValue(pet?.GetFullTranscendSlot() == true ? "Pet_SuperTranscend_Basic" : "Pet_Transcend_Basic");
-        CGameUtility.SetButtonActive(m_btnTranscend, Needs.That(awake, "Need_AwakePet") ?? Needs.That(pet!.GetTranscendSlot() >= 0, "ERR_MAX_LEVEL"));
+        m_txtBtnTranscend.Text =
+            CLocalization.GetValue(pet?.GetFullTranscendSlot() == true ? "Pet_SuperTranscend_Basic" : "Pet_Transcend_Basic");
+        CGameUtility.SetButtonActive(m_btnTranscend,
+            Needs.That(awake, "Need_AwakePet") ?? Needs.That(pet!.GetTranscendSlot() >= 0, "ERR_MAX_LEVEL"));
         if (m_TranscendPopup.ACTIVE)
         {
             m_TranscendPopup.SetData(awake && pet!.GetTranscendSlot() >= 0 ? pet : null);

@@ -80,7 +80,8 @@ internal sealed class CUIPetTranscendPopup : PetLayer
             CGameTable.PetData.GetValue(Material).Name,
             .. m_PetData!.GetFullTranscendSlot()
                 ? (string[])[]
-                : [CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
+                : [CLocalization.Format("Pet_Transcend_Rate",
+                    Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
             CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate)),
         ]);
         CGameUtility.SetButtonActive(m_btnTranscend, Needs.That(Material != 0, "ERR_EMPTY_PET_SLOT"));
@@ -113,7 +114,9 @@ internal sealed class CUIPetTranscendSlot : CUIBase
         m_scrollViewGrid.Text = string.Join('\n', (after, super) switch
         {
             (false, false) => [],
-            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // a super transcendence can come at once, so both effects are listed
+            // a super transcendence can come at once, so both effects are listed
+            (true, false) =>
+                [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)],
             _ => PetTexts.Beyond(pet.m_PetTable, step, super: after),
         });
     }

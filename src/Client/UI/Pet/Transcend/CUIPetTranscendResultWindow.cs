@@ -59,7 +59,8 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         _told = true;
         CNetData.CPetDataNet pet = _result.Pet;
         bool far = _result.Super || pet.m_ListTranscend[_result.Slot] > 1; // even a first transcendence can turn out as a super one
-        m_txtTitle.Text = CLocalization.GetValue($"{(far ? "Pet_SuperTranscend" : "Pet_Transcend")}_{(_result.Success ? "Success" : "Fail")}");
+        m_txtTitle.Text =
+            CLocalization.GetValue($"{(far ? "Pet_SuperTranscend" : "Pet_Transcend")}_{(_result.Success ? "Success" : "Fail")}");
         string gone = CLocalization.GetValue("Pet_Transcend_Gone");
         string bonus = (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
         m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, far))
