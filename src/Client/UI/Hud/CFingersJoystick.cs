@@ -4,7 +4,12 @@ namespace Tiv;
 internal sealed class CFingersJoystick : CUIBase
 {
     private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =
-        [(Key.W, Key.Up, Vector2.UnitY), (Key.A, Key.Left, -Vector2.UnitX), (Key.S, Key.Down, -Vector2.UnitY), (Key.D, Key.Right, Vector2.UnitX)];
+    [
+        (Key.W, Key.Up, Vector2.UnitY),
+        (Key.A, Key.Left, -Vector2.UnitX),
+        (Key.S, Key.Down, -Vector2.UnitY),
+        (Key.D, Key.Right, Vector2.UnitX),
+    ];
 
     /// <summary>How far the knob moves when a key is held.</summary>
     private const float KeyPush = 18;
@@ -67,7 +72,9 @@ internal sealed class CFingersJoystick : CUIBase
     }
 
     /// <summary>Whether the joystick can be touched, so that keys work, too. False while a dark screen covers it, for example.</summary>
-    private bool IsInReach() => Node.GetAbove<CUIMainHUD>() is not { } display || UIPointers.IsOnTop(display.Node, m_PlatformSpecificView.Get<UIBox>()!.ScreenMiddle);
+    private bool IsInReach() =>
+        Node.GetAbove<CUIMainHUD>() is not { } display
+        || UIPointers.IsOnTop(display.Node, m_PlatformSpecificView.Get<UIBox>()!.ScreenMiddle);
 
     protected override void OnHidden()
     {

@@ -22,7 +22,8 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     public AutoDissolveChoice Told { get; private set; }
 
     public bool IsOn => Told.On && m_lAutoDissolveRemainTime > 0;
-    public string GetAutoDissolveRemainTimeString => $"{m_lAutoDissolveRemainTime / Hour:00}:{m_lAutoDissolveRemainTime / Minute % Minute:00}";
+    public string GetAutoDissolveRemainTimeString =>
+        $"{m_lAutoDissolveRemainTime / Hour:00}:{m_lAutoDissolveRemainTime / Minute % Minute:00}";
     public string GetAutoDissolveRemainFullTimeString => $"{GetAutoDissolveRemainTimeString}:{m_lAutoDissolveRemainTime % Minute:00}";
 
     private static CNetData Data => CNetData.s_Instance;
@@ -33,7 +34,8 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
     /// <summary>How many items of this many seconds can still be charged.</summary>
-    public static int ChargesThatFit(int seconds) => (int)((CGameTable.GameConfig.AutoDissoloveChargeMax - Data.AutoDissolveOption.RemainTime) / seconds);
+    public static int ChargesThatFit(int seconds) =>
+        (int)((CGameTable.GameConfig.AutoDissoloveChargeMax - Data.AutoDissolveOption.RemainTime) / seconds);
     public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) => ChargesThatFit(_nChargeTime) > 0;
 
     /// <summary>True if dismantling may go on. If not, the player is told why.</summary>
@@ -62,8 +64,9 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         return m_lAutoDissolveRemainTime >= 1;
     }
 
-    public void SendAutoDissolveOptionChange(AutoDissolveChoice wanted) => Net.cs_auto_dissolve_option_change_req(
-        wanted.On, wanted.EquipNormal, wanted.EquipGood, wanted.EquipRare, wanted.SoulStoneNormal, wanted.SoulStoneGood, wanted.SoulStoneRare);
+    public void SendAutoDissolveOptionChange(AutoDissolveChoice wanted) =>
+        Net.cs_auto_dissolve_option_change_req(wanted.On, wanted.EquipNormal, wanted.EquipGood,
+            wanted.EquipRare, wanted.SoulStoneNormal, wanted.SoulStoneGood, wanted.SoulStoneRare);
 
     protected override void OnCreate()
     {
@@ -93,19 +96,23 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
             CheckAutoDissolveTimeTurnOff();
             Net.cs_auto_dissolve_option_req();
         }
-        if (Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && !CheckAutoDissolveTurnOff()) // the request isn't repeated while its answer is awaited
+        // the request isn't repeated while its answer is awaited
+        if (Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && !CheckAutoDissolveTurnOff())
         {
             SendAutoDissolveOptionChange(Told with { On = false });
         }
     }
 
     private static void Count() =>
-        Data.AutoDissolveOption.IsAtWork = Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
+        Data.AutoDissolveOption.IsAtWork = Data.AutoDissolveOption.m_bAutoOn
+            && CMapManager.IsMapStart
+            && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
 
     private void RecvAutoDissolveOption()
     {
         CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
-        Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
+        Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh,
+            option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
         Count(); // needed here, too: a full window hides the display, whose frames don't run then
         Show();
         if (option.RemainTime - _timeTold > Minute && !Told.On)
@@ -118,7 +125,8 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private void Show()
     {
         (m_imgOn.ActiveSelf, m_imgOff.ActiveSelf) = (IsOn, !IsOn);
-        m_textRemainTime.Text = m_lAutoDissolveRemainTime > 0 ? GetAutoDissolveRemainTimeString : ""; // empty for players who have never had any time
+        // empty for players who have never had any time
+        m_textRemainTime.Text = m_lAutoDissolveRemainTime > 0 ? GetAutoDissolveRemainTimeString : "";
     }
 }
 

@@ -36,7 +36,8 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
             m_PotionInfos[kind].SetData(item, count, COption.GetHpPotionAutoUsePercent(kind), COption.HpPotionAutoUseSelect == kind);
             sum += CNetData.s_Instance.GetItemTotleCount(item, exceptLock: false);
         }
-        m_CountText.Text = $"{StringHelper.GroupSeparator(sum)} / {StringHelper.GroupSeparator(CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP))}";
+        int most = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP);
+        m_CountText.Text = $"{StringHelper.GroupSeparator(sum)} / {StringHelper.GroupSeparator(most)}";
         m_PercentText.Text = $"{COption.HpPotionAutoUsePercent}%";
         m_Slider.SetQuietly(COption.HpPotionAutoUsePercent);
         m_HighPotionAutoToggle.SetQuietly(COption.HighPotionAutoUse);

@@ -115,8 +115,13 @@ internal sealed partial class CUIBattleControl
         {
             return;
         }
-        CObjectBase? chosen = _player.GetSelectedObject() is { IsAlive: true } selected && _player.IsEnemy(selected, playerTeam: false) && !Party.IsPartyMember(selected.m_nID)
-            ? selected : _player.GetAttackTarget() is { IsAlive: true } fought ? fought : null;
+        CObjectBase? selected = _player.GetSelectedObject();
+        bool isFoe = selected is { IsAlive: true }
+            && _player.IsEnemy(selected, playerTeam: false)
+            && !Party.IsPartyMember(selected.m_nID);
+        CObjectBase? chosen = isFoe ? selected
+            : _player.GetAttackTarget() is { IsAlive: true } fought ? fought
+            : null;
         bool named = Party.Targets.TryGet(slot, out CNetData.CPartyTarget? present);
         if (chosen is not null && present?.m_nTargetUID != chosen.m_nID)
         {

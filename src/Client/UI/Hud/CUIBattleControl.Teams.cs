@@ -38,7 +38,9 @@ internal sealed partial class CUIBattleControl
             CNetHandler.s_Instance.cs_siege_mercenary_list_req(castle, opens: true);
         });
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
-        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object)).EndWith(this);
+        Broker.Receive<WorldMessages.OutOfReach>()
+            .Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object))
+            .EndWith(this);
         ShowTeams();
     }
 
@@ -58,9 +60,13 @@ internal sealed partial class CUIBattleControl
     /// <summary>Shows the buttons of the guild's master. Checked with each drawing, because the guild may get another master during a fight.</summary>
     private void ShowLeadership()
     {
-        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        bool leads = CMapManager.IsBattleMap
+            && CNetData.s_Instance.IsGuildMaster()
+            && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
         m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
-        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
+        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads
+            && CMapManager.IsSiegeWarMap
+            && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
     }
 
     /// <summary>Forgets the guild's target when it has fallen. No request is needed.</summary>
@@ -77,7 +83,9 @@ internal sealed partial class CUIBattleControl
     /// <summary>Chooses the guild's target. Choosing the present one again, or nothing, removes it.</summary>
     private void OnGuildTarget()
     {
-        CObjectBase? chosen = _player?.GetSelectedObject() is { IsAlive: true } selected ? selected : _player?.GetAttackTarget() is { IsAlive: true } fought ? fought : null;
+        CObjectBase? chosen = _player?.GetSelectedObject() is { IsAlive: true } selected ? selected
+            : _player?.GetAttackTarget() is { IsAlive: true } fought ? fought
+            : null;
         if (chosen is not null && (chosen is not CActorPlayer || chosen.m_nTeam == _player!.m_nTeam))
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_INVALID_TARGET"));

@@ -104,7 +104,11 @@ internal sealed partial class CUIBattleControl : CUIWindow
         InitTeams();
         m_SelfButton.Changed.Add(OnSelf);
         m_FixPositionButton.Changed.Add(OnFixPosition);
-        m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
+        m_btnEquipSet.Clicked.Add(static () =>
+        {
+            int other = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0;
+            CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(other);
+        });
         this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowEquipSet);
         this.Hear(CNetHandler.s_Instance.EquipmentSetRefused, () => _changesAt = 0);
     }

@@ -31,7 +31,8 @@ internal sealed class CUIBuffIconList : CUIWindow
 
     public void EndBuff(CTimeContentManager.Content content)
     {
-        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && (m_trBuff.ReleaseObject(content.Index) | m_trDebuff.ReleaseObject(content.Index)))
+        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF
+            && (m_trBuff.ReleaseObject(content.Index) | m_trDebuff.ReleaseObject(content.Index)))
         {
             Arrange(m_trBuff);
             Arrange(m_trDebuff);
@@ -55,7 +56,9 @@ internal sealed class CUIBuffIconList : CUIWindow
     /// <summary>Sorts the icons of a line. If there are too many, only the number of the others is shown.</summary>
     private void Arrange(CUIDictionaryView line)
     {
-        CUIBuffIcon[] icons = [.. line.Dictionary.Values.Select(static node => node.Get<CUIBuffIcon>()!).OrderBy(static icon => BuffOrder.IconKey(icon.Buff))];
+        CUIBuffIcon[] icons = [.. line.Dictionary.Values
+            .Select(static node => node.Get<CUIBuffIcon>()!)
+            .OrderBy(static icon => BuffOrder.IconKey(icon.Buff))];
         for (int place = 0; place < icons.Length; place++)
         {
             icons[place].Node.Index = place;
@@ -112,15 +115,20 @@ internal sealed class CUIBuffIcon : CUIBase
         }
         bool ends = buff.TotleTime >= 1;
         m_imgRemainTimeBlind.Fill = ends ? Math.Clamp(1 - buff.RemainTime / buff.TotleTime, 0, 1) : 0;
-        m_txtRemainTime.Text = ends && buff.RemainTime <= LastSeconds ? Math.Max(0, buff.RemainTime).ToString("n0", CultureInfo.CurrentCulture) : "";
+        m_txtRemainTime.Text = ends && buff.RemainTime <= LastSeconds
+            ? Math.Max(0, buff.RemainTime).ToString("n0", CultureInfo.CurrentCulture)
+            : "";
     }
 }
 
 /// <summary>The order of buffs: those that end soonest come first, endless ones last. Among the icons, events of the server come before all others.</summary>
 internal static class BuffOrder
 {
-    public static (bool, bool, float, uint) IconKey(CTimeContentManager.Content? buff) => buff == null ? default
-        : (CGameTable.BuffData.GetValue(buff.Index).BuffCategoryType != EBuffCategoryType.BCT_SERVER_EVENT, SlotKey(buff).Endless, buff.RemainTime, buff.Index);
+    public static (bool, bool, float, uint) IconKey(CTimeContentManager.Content? buff) =>
+        buff == null
+            ? default
+            : (CGameTable.BuffData.GetValue(buff.Index).BuffCategoryType != EBuffCategoryType.BCT_SERVER_EVENT,
+                SlotKey(buff).Endless, buff.RemainTime, buff.Index);
 
     public static (bool Endless, float Left, uint Index) SlotKey(CTimeContentManager.Content buff) =>
         (CGameTable.BuffData.GetValue(buff.Index).Buff_Time_Max <= 0, buff.RemainTime, buff.Index);

@@ -79,14 +79,21 @@ internal sealed class CUIDungeonTime : CUIBase
         (ERemainType type, m_lEndTime) = map.MapType switch
         {
             _ when _closes > now => (ERemainType.RT_MapClose, _closes),
-            MT_GUILDRAID_DUNGEON or MT_GUILDRACE_DUNGEON => (ERemainType.RT_Remain, Data.m_dicProcessingGuildRaidRemainTime.GetValueOrDefault((int)_map)),
-            MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) => (ERemainType.RT_Remain, m_lEndTime != 0 ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
-            MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo is { } open ? (ERemainType.RT_Wait, open.EnterableTime) : (ERemainType.RT_Progress, Data.ColosseumEnd),
+            MT_GUILDRAID_DUNGEON or MT_GUILDRACE_DUNGEON =>
+                (ERemainType.RT_Remain, Data.m_dicProcessingGuildRaidRemainTime.GetValueOrDefault((int)_map)),
+            MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) =>
+                (ERemainType.RT_Remain, m_lEndTime != 0 ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
+            MT_COLOSSEUM_DUNGEON =>
+                Data.m_colosseumInfo is { } open ? (ERemainType.RT_Wait, open.EnterableTime) : (ERemainType.RT_Progress, Data.ColosseumEnd),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
-            MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
-            MT_OCCUPY_TOWN or MT_OCCUPY_FIELD when Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED => (ERemainType.RT_Progress, OccupyWarHelper.GetPhaseEnd() ?? 0),
+            MT_SHIP when CGameTable.MapDataShip.IsKey(_map) =>
+                (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            MT_OCCUPY_TOWN or MT_OCCUPY_FIELD when Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED =>
+                (ERemainType.RT_Progress, OccupyWarHelper.GetPhaseEnd() ?? 0),
             MT_WORLDBOSS => UpdateWorldBossDungeonTime(),
-            MT_CASTLE_BATTLE => (ERemainType.RT_SiegeWar_Defense, Data.m_SiegeWarJoinInfo.Value is { } siege && siege.m_nSiegeWarStartTime <= now ? siege.m_nSiegeWarEndTime : 0),
+            MT_CASTLE_BATTLE =>
+                (ERemainType.RT_SiegeWar_Defense,
+                    Data.m_SiegeWarJoinInfo.Value is { } siege && siege.m_nSiegeWarStartTime <= now ? siege.m_nSiegeWarEndTime : 0),
             _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
         };
         SetRemainType(type);
@@ -95,7 +102,11 @@ internal sealed class CUIDungeonTime : CUIBase
 
     protected override void OnCreate()
     {
-        m_goRemainTime.ActiveSelf = m_gokillCount.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
+        m_worldBossTrialBattle.ACTIVE = false;
+        m_worldBossBattle.ACTIVE = false;
+        m_goWaveInfo.ActiveSelf = false;
+        m_gokillCount.ActiveSelf = false;
+        m_goRemainTime.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.ZoneChanged, () => _closes = 0);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, clear =>

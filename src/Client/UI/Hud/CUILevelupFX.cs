@@ -32,7 +32,9 @@ internal class CUILevelupFX : CUIPassingNotice
     private static string Present()
     {
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
-        string bars = $"{CLocalization.GetValue(EOT_MaxHP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMaxHP)}   {CLocalization.GetValue(EOT_Max_MP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMax_MP)}";
+        string health = $"{CLocalization.GetValue(EOT_MaxHP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMaxHP)}";
+        string mana = $"{CLocalization.GetValue(EOT_Max_MP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMax_MP)}";
+        string bars = $"{health}   {mana}";
         return me.m_cAP > 0 ? $"{bars}   {CLocalization.GetValue("text_ci_free")} {me.m_cAP}" : bars;
     }
 

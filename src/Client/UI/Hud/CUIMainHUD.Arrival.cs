@@ -12,7 +12,8 @@ internal sealed partial class CUIMainHUD
     /// <summary>Some parts haven't appeared yet. No lesson should point to the menu until then.</summary>
     public bool IsArriving => _arriving is not { Count: 0 };
 
-    private static string ArrivedKey => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
+    private static string ArrivedKey =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
 
     private void Arrive()
     {
@@ -31,7 +32,10 @@ internal sealed partial class CUIMainHUD
             return;
         }
         // parts only appear while the player can see the display; otherwise they would all be there at once after a talk
-        bool seen = CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CUIManager.s_Instance.IsRewarding && !CLoading.Background;
+        bool seen = CUIManager.s_Instance.GetCurrentWindow == null
+            && !CUIManager.s_Instance.IsTalking
+            && !CUIManager.s_Instance.IsRewarding
+            && !CLoading.Background;
         if (seen != _arrives)
         {
             _arrives = seen;

@@ -35,7 +35,10 @@ internal sealed partial class CUIMainHUD
         public ulong m_EquipItemUID => m_ItemData.m_item_uid;
 
         /// <summary>Battle power that the character would gain; 0 if the item is already worn or gone.</summary>
-        public int Gain => Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID) ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_ItemData) : 0;
+        public int Gain =>
+            Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID)
+                ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_ItemData)
+                : 0;
     }
 
     private static CNetData Data => CNetData.s_Instance;
@@ -50,7 +53,8 @@ internal sealed partial class CUIMainHUD
             return;
         }
         var offer = new SEquipItemSlot(item, row.Equip_Slot);
-        if (offer.Gain > 0 && !m_listEquipItemSlot.Exists(other => other.m_ItemData.m_item_index == item.m_item_index && other.Gain == offer.Gain))
+        if (offer.Gain > 0
+            && !m_listEquipItemSlot.Exists(other => other.m_ItemData.m_item_index == item.m_item_index && other.Gain == offer.Gain))
         {
             m_listEquipItemSlot.Add(offer);
         }
@@ -110,8 +114,10 @@ internal sealed partial class CUIMainHUD
     private void ReplaceWorn(CNetData.CItemData lost)
     {
         int slot = Array.IndexOf(Data.m_MyPlayer.EquipItemList, lost.m_item_uid);
-        if (slot >= 0 && Data.m_dicInvenItem.Values.Where(item => CGameTable.ItemData.GetValue(item.m_item_index) is { } row && (int)row.Equip_Slot == slot && row.IsUseClass())
-            .MaxBy(item => Data.ItemEquipPowerCompare((EItemEquipSlot)slot, item)) is { } next)
+        CNetData.CItemData? next = slot < 0 ? null : Data.m_dicInvenItem.Values
+            .Where(item => CGameTable.ItemData.GetValue(item.m_item_index) is { } row && (int)row.Equip_Slot == slot && row.IsUseClass())
+            .MaxBy(item => Data.ItemEquipPowerCompare((EItemEquipSlot)slot, item));
+        if (next != null)
         {
             SetEquipItem(next);
         }
@@ -157,9 +163,11 @@ internal sealed partial class CUIMainHUD
     private void AwaitAnswer()
     {
         bool decides = CQuestManager.Pursued != null;
-        bool covered = CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides); // while the screen is dark, offers only go on during automatic quests
+        // while the screen is dark, offers only go on during automatic quests
+        bool covered = CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides);
         bool reads = !decides && Input.LastUsed < _offeredAt; // the player hasn't touched anything since the offer appeared
-        _offerLeft = covered || reads ? OfferTime : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach); // the time begins anew after a window has covered the card
+        // the time begins anew after a window has covered the card
+        _offerLeft = covered || reads ? OfferTime : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, Unseen, 1);
         if (_offerLeft > -TooLate)
         {

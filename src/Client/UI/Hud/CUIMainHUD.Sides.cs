@@ -67,7 +67,8 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
-        Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true))); // opens the panels, as the page couldn't be seen otherwise
+        // opens the panels, as the page couldn't be seen otherwise
+        Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true)));
         this.Hear(CMainCamera.GreatSeen, MakeRoom);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, UnfoldAfterFight);
     }

@@ -65,7 +65,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
     /// <summary>The back key closes menus inside the display, never the display itself.</summary>
     public override bool Escape() => UIPlayerSelectInfo.Escape() || UIPartyHUD.Escape();
 
-    public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
+    public void SetChannelID(int channel) =>
+        m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
 
     /// <summary>Moves the camera one step nearer with each press, and then far away again.</summary>
     public void OnCamZoom() => CMainCamera.BaseCamZoom = CMainCamera.BaseCamZoom switch { > Middle => Middle, > Near => Near, _ => Far };
@@ -119,7 +120,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
         Arrive();
         ShowOperation();
         WatchOffers();
-        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0; // hidden while gains are shown in the same place, so that the texts don't overlap
+        // hidden while gains are shown in the same place, so that the texts don't overlap
+        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0;
     }
 
     protected override void OnLateFrame() => UISmallChat.KeepBelow(m_goQuestSide.Get<UIBox>()!);
@@ -157,7 +159,9 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     private void ShowOperation()
     {
-        (string Does, float Done)? shown = _player?.Operation is { } work ? (work.Target.OperationText, work.Done) : UIQuickSlotManager.Switching;
+        (string Does, float Done)? shown = _player?.Operation is { } work
+            ? (work.Target.OperationText, work.Done)
+            : UIQuickSlotManager.Switching;
         Operation = shown != null;
         if (shown is { } bar)
         {

@@ -156,7 +156,9 @@ internal sealed partial class CUIMinimap
     {
         switch (thing.m_eObjectType)
         {
-            case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
+            case OT_ACTOR_PLAYER
+                when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player
+                    && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
                 return CNetData.s_Instance.Party.Members.TryGet(player.m_nID, out CNetData.CPartyMember? member) ? MemberIcon(member)
                     : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside)
                     : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
@@ -169,9 +171,15 @@ internal sealed partial class CUIMinimap
                     EMonsterType.MT_BOSS => GetIconRes(m_iconBossMonster),
                     _ => null,
                 };
-            case OT_ACTOR_NPC_NORMAL when thing.IsQustObject && CMapManager.s_Instance.FindNpc(thing.BatchIndex) is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
+            case OT_ACTOR_NPC_NORMAL
+                when thing.IsQustObject
+                    && CMapManager.s_Instance.FindNpc(thing.BatchIndex)
+                        is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
                 return PersonIcon(type);
-            case OT_ACTOR_NPC_ACTION when thing.IsAlive && CMapManager.s_Instance.FindNpcAction(thing.BatchIndex) is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
+            case OT_ACTOR_NPC_ACTION
+                when thing.IsAlive
+                    && CMapManager.s_Instance.FindNpcAction(thing.BatchIndex)
+                        is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
                 return PersonIcon(type);
             default:
                 return null;
@@ -180,9 +188,13 @@ internal sealed partial class CUIMinimap
 
     private Node? IconOf(Component placed) => placed switch
     {
-        CEditorPortal { On: true, m_portalProperties: { m_ePortalType: not CEditorDefine.PortalType.PT_STARTPOSITION } way } when CGameTable.MapData.IsKey(way.m_nExitMapID) =>
-            GetIconRes(CGameTable.MapData.GetValue(way.m_nExitMapID).MapType == EMapType.MT_DUNGEON ? m_iconPortal_Dungeon : m_iconPortal_Zone),
-        CEditorNpc { m_npcProperties: { m_nIconType: > UI_MINIMAP_ICON.Npc_Quest } person } when IsStoreOpen(person.m_nStoreID) => PersonIcon(person.m_nIconType),
+        CEditorPortal { On: true, m_portalProperties: { m_ePortalType: not CEditorDefine.PortalType.PT_STARTPOSITION } way }
+            when CGameTable.MapData.IsKey(way.m_nExitMapID) =>
+            GetIconRes(CGameTable.MapData.GetValue(way.m_nExitMapID).MapType == EMapType.MT_DUNGEON
+                ? m_iconPortal_Dungeon
+                : m_iconPortal_Zone),
+        CEditorNpc { m_npcProperties: { m_nIconType: > UI_MINIMAP_ICON.Npc_Quest } person } when IsStoreOpen(person.m_nStoreID) =>
+            PersonIcon(person.m_nIconType),
         _ => null,
     };
 
@@ -198,7 +210,9 @@ internal sealed partial class CUIMinimap
 
     /// <summary>Icon of an object that a side holds in a war; null if no side holds it now.</summary>
     public static string? WarSign(CObjectBase thing) =>
-        (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } held ? WarSign(held.ObjectDataDestroy, (int)held.m_nTeam) : null;
+        (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } held
+            ? WarSign(held.ObjectDataDestroy, (int)held.m_nTeam)
+            : null;
 
     /// <summary>Icon of an object that a side can hold in a war; null for all other objects.</summary>
     public static string? WarSign(in CGameTable.SObjectDataDestroy row, int team) => (row.DestroyType, team) switch
@@ -213,7 +227,8 @@ internal sealed partial class CUIMinimap
             ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL => "UI_HUD_Minimap_Siege_Portal",
             _ => null,
         },
-        (EDestroyObjectType.E_WORLDSIEGEWAR_TOWER, _) when TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, team).Sprite is { Length: > 0 } sign => sign,
+        (EDestroyObjectType.E_WORLDSIEGEWAR_TOWER, _) when TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, team).Sprite is { Length: > 0 } sign =>
+            sign,
         _ => null,
     };
 
@@ -242,5 +257,7 @@ internal sealed partial class CUIMinimap
     }
 
     private Node GetIconRes(Node template) =>
-        m_dicRestoreIcon.TryGetValue(template.Name, out Queue<Node>? waiting) && waiting.TryDequeue(out Node? icon) ? icon : template.Copy(m_trMapBase);
+        m_dicRestoreIcon.TryGetValue(template.Name, out Queue<Node>? waiting) && waiting.TryDequeue(out Node? icon)
+            ? icon
+            : template.Copy(m_trMapBase);
 }

@@ -109,9 +109,11 @@ internal sealed partial class CUIMinimap : CUIWindow
         m_imgMap.Texture = Picture("");
         m_imgBeyond.Texture = Picture(MapScene.Surroundings);
         _paper.ActiveSelf = m_imgMap.Texture == null;
-        Vector2 shown = (m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000)) * (size.X / m_nMapBaseSize * Enlarged);
+        Vector2 pixels = m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000);
+        Vector2 shown = pixels * (size.X / m_nMapBaseSize * Enlarged);
         (m_imgMap.Box.Wide, m_imgMap.Box.High) = (Length.Of(shown.X), Length.Of(shown.Y));
-        (m_imgBeyond.Box.Wide, m_imgBeyond.Box.High) = (Length.Of(shown.X * (1 + 2f * MapScene.Beyond / size.X)), Length.Of(shown.Y * (1 + 2f * MapScene.Beyond / size.Z)));
+        m_imgBeyond.Box.Wide = Length.Of(shown.X * (1 + 2f * MapScene.Beyond / size.X));
+        m_imgBeyond.Box.High = Length.Of(shown.Y * (1 + 2f * MapScene.Beyond / size.Z));
         m_vCenterPos = new Vector2(size.X, size.Z) / 2;
         m_vRatio = shown / new Vector2(size.X, size.Z);
         _shownAt = new Vector3(float.NaN);

@@ -26,7 +26,9 @@ internal sealed class CUINetStateInfo : CUIBase
     private void StateUpdate()
     {
         m_CurTimeText?.Text = GameTimer.GetServerTimeToDateTime().ToString("HH:mm", CultureInfo.InvariantCulture);
-        m_InternetReachabilityText.Text = Network.Present == Reachability.None && !CNetHandler.s_Instance.IsConnected ? CLocalization.GetValue("Text_NoNetwork") : "";
+        m_InternetReachabilityText.Text = Network.Present == Reachability.None && !CNetHandler.s_Instance.IsConnected
+            ? CLocalization.GetValue("Text_NoNetwork")
+            : "";
         Battery battery = Battery.Present;
         m_goBattery.ActiveSelf = battery.Percent >= 0;
         m_BetteryCharge.ActiveSelf = battery.Charging;

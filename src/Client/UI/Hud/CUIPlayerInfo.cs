@@ -132,7 +132,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             Data.FirstHpPotionUID = smallest;
         }
-        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
+        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } row
+            ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img)
+            : null;
         m_PosionCountText.Text = StringHelper.GroupSeparator(_potions = count);
         m_PosionOff.ActiveSelf = count == 0;
         m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
@@ -186,14 +188,18 @@ internal sealed class CUIPlayerInfo : CUIWindow
             bool others = Array.Exists(kinds, static kind => kind != COption.HpPotionAutoUseIndex && Data.GetItemTotleCount(kind) > 0);
             if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
             {
-                CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions), kind: Kind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
+                CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
+                    kind: Kind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
             }
             if (drank && m_PosionOff.ActiveSelf)
             {
-                bool locked = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
+                bool locked = Array.Exists(kinds,
+                    static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
                 if (!others || !MayChangeKind)
                 {
-                    CNotice.Refuse(CLocalization.GetValue(locked ? "Text_AutoPotion_Locked" : others ? "Text_AutoPotion_Others" : "Text_AutoPotion_None"));
+                    CNotice.Refuse(CLocalization.GetValue(locked ? "Text_AutoPotion_Locked"
+                        : others ? "Text_AutoPotion_Others"
+                        : "Text_AutoPotion_None"));
                 }
             }
         }
@@ -241,7 +247,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private void ShowPortrait()
     {
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
-        m_ProfileIconImage.Sprite = CGameUtility.GetCharacterProfileSprite(player.m_nProfileImgIdx) ?? CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
+        m_ProfileIconImage.Sprite = CGameUtility.GetCharacterProfileSprite(player.m_nProfileImgIdx)
+            ?? CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         m_ProfileFrameImage.Sprite = CGameUtility.GetCharacterProfileSprite(player.m_nProfileFrameIdx);
         m_ProfileFrameImage.Node.ActiveSelf = m_ProfileFrameImage.Sprite != null;
     }

@@ -33,15 +33,23 @@ internal sealed partial class CUIPlayerSelectInfo
         CNetHandler net = CNetHandler.s_Instance;
         switch (action)
         {
-            case "Btn_Friend_Add" when Data.m_FriendData.IsAlreadyFriend(name): CNotice.Refuse(GetValue("Text_CantRegisterFriendAlreadyFriend")); break;
-            case "Btn_Friend_Add" when Data.m_FriendData.IsAlreadyFriendRequest(name): CNotice.Refuse(GetValue("Text_CantRegisterRequestFriendAlreadyRequestFriend")); break;
+            case "Btn_Friend_Add" when Data.m_FriendData.IsAlreadyFriend(name):
+                CNotice.Refuse(GetValue("Text_CantRegisterFriendAlreadyFriend"));
+                break;
+            case "Btn_Friend_Add" when Data.m_FriendData.IsAlreadyFriendRequest(name):
+                CNotice.Refuse(GetValue("Text_CantRegisterRequestFriendAlreadyRequestFriend"));
+                break;
             case "Btn_Friend_Add": net.cs_ask_to_be_friend_req((int)id, ""); break;
             case "Btn_Friend_Del": net.cs_delete_friend_req((int)id); break;
-            case "Btn_Party_Add" when CUIManager.s_Instance.m_UIMainHUD is { UIPartyHUD: var party } && party.IsInvited(id): CNotice.Refuse(GetValue("Text_AlreadyInviteParty")); break;
+            case "Btn_Party_Add" when CUIManager.s_Instance.m_UIMainHUD is { UIPartyHUD: var party } && party.IsInvited(id):
+                CNotice.Refuse(GetValue("Text_AlreadyInviteParty"));
+                break;
             case "Btn_Party_Add" when Data.Party.IsPartyMember(id): CNotice.Refuse(GetValue("Text_AlreadyParty")); break;
             case "Btn_Party_Add": net.cs_party_invite_req(id, name); break;
             case "Btn_Party_Del": net.cs_party_kick_req(id); break;
-            case "Btn_Guild_Add" when Data.IsGuildMaster(): net.cs_chat_noti(0, (byte)Data.GetMyPlayerClass(), Format("msg_guild_invite_ask", Data.GetGuildName()), name); break;
+            case "Btn_Guild_Add" when Data.IsGuildMaster():
+                net.cs_chat_noti(0, (byte)Data.GetMyPlayerClass(), Format("msg_guild_invite_ask", Data.GetGuildName()), name);
+                break;
             case "Btn_Whisper": CUIManager.s_Instance.OpenWindow<CUIChatting>()?.SetOpenWhisperMode(name); break;
             case "Btn_Block_Add" when !Data.CheckBanUser(name): net.cs_ban_add_req((int)id); break;
             case "Btn_Block_Del" when Data.CheckBanUser(name): net.cs_ban_del_req((int)id); break;

@@ -86,12 +86,16 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     }
 
     /// <summary>Name and mark of a player's guild or side. Empty for other players, and while the menu is open, which shows them itself.</summary>
-    public (string Name, Sprite? Mark) SideOf(uint player) => IsVisible && !IsMenuOpen && player == m_nSelectPlayerID && m_goGuild.ActiveSelf ? (m_GuildNameText.Text, m_GuildMark.Sprite) : ("", null);
+    public (string Name, Sprite? Mark) SideOf(uint player) =>
+        IsVisible && !IsMenuOpen && player == m_nSelectPlayerID && m_goGuild.ActiveSelf
+            ? (m_GuildNameText.Text, m_GuildMark.Sprite)
+            : ("", null);
 
     protected override void OnDraw()
     {
         m_goMenu.ActiveSelf = m_goActions.ActiveSelf;
-        Node.Get<UIBox>()!.Offset = new Vector2(_aside, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
+        Node.Get<UIBox>()!.Offset =
+            new Vector2(_aside, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
     }
 
     /// <summary>Closes the menu. The player it was about stays selected, so that helpful skills still go to them.</summary>
@@ -253,12 +257,21 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         bool sameTeam = actor != null && CActorMyPlayer.HasInstance && actor.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
         PlayerMenu.Facts facts = Know(actor);
-        return CActorMyPlayer.IsEachAlone ? [] // no menu where all players fight each other
-            : CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
-            : CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
+        if (CActorMyPlayer.IsEachAlone)
+        {
+            return []; // no menu where all players fight each other
+        }
+        if (CMapManager.IsBattleMap)
+        {
+            bool sharesParties = sameTeam
+                && !Data.SiegeWarMercenarySoldierManager.IsMercenary
+                && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true };
+            return sharesParties ? PlayerMenu.Party(facts) : [];
+        }
+        return CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
             : CMapManager.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
-            : CMapManager.IsMonarchWarMap ? sameTeam ? PlayerMenu.Party(facts) : []
-            : CMapManager.IsWorldSiegeWarMap ? PlayerMenu.Party(facts)
+            : CMapManager.IsMonarchWarMap && !sameTeam ? []
+            : CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap ? PlayerMenu.Party(facts)
             : PlayerMenu.All(facts);
     }
 
@@ -291,7 +304,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         CActorPlayer? actor = CResManager.s_Instance.FindPlayer(player.ID);
         if (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap)
         {
-            ShowSide(actor == null ? "" : Side(actor), actor == null ? null : CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, actor.m_nTeam).Sprite));
+            ShowSide(actor == null ? "" : Side(actor),
+                actor == null ? null : CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, actor.m_nTeam).Sprite));
         }
         else if (player.GuildUID != 0 && !(CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false }))
         {
@@ -310,11 +324,17 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     private void AddReportablePlayerList(CActorPlayer? actor)
     {
-        if (actor != null && !IsNotReport && Data.m_listReportPlayer.Count < MostReportable && !Data.m_listReportPlayer.Exists(player => player.m_uID == actor.m_nID))
+        if (actor != null
+            && !IsNotReport
+            && Data.m_listReportPlayer.Count < MostReportable
+            && !Data.m_listReportPlayer.Exists(player => player.m_uID == actor.m_nID))
         {
             Data.m_listReportPlayer.Add(new CNetData.stReportPlayer
             {
-                m_uID = actor.m_nID, m_strName = m_strSelectPlayerName, m_ePlayerClass = actor.GetPlayerClass, m_strGuildName = actor.IsGuild ? m_GuildNameText.Text : "",
+                m_uID = actor.m_nID,
+                m_strName = m_strSelectPlayerName,
+                m_ePlayerClass = actor.GetPlayerClass,
+                m_strGuildName = actor.IsGuild ? m_GuildNameText.Text : "",
             });
         }
     }

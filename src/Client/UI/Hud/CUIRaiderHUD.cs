@@ -101,7 +101,8 @@ internal sealed class CUIRaiderHUD : CUIWindow
             slot.m_Button.Clicked.Add(() => OnSelectSlot(slot));
         }
         m_OptionButton.Clicked.Add(static () =>
-            CUIManager.s_Instance.OpenWindow<CUIOption>()?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
+            CUIManager.s_Instance.OpenWindow<CUIOption>()
+                ?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
         m_ResetButton.Clicked.Add(() =>
         {
             Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;
@@ -137,7 +138,8 @@ internal sealed class CUIRaiderHUD : CUIWindow
             _wishesChanged = false;
             SearchTargetList(selectedFirst: true);
         }
-        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited || !target.InViewport || target is CActorBase { IsHide: true }) > 0)
+        if (_listed.RemoveAll(static target =>
+            target == null || !target.IsAlive || !target.Inited || !target.InViewport || target is CActorBase { IsHide: true }) > 0)
         {
             Refresh();
         }

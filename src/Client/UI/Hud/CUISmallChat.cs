@@ -73,7 +73,8 @@ internal sealed class CUISmallChat : CUIWindow
         ShowGround();
     }
 
-    private void ShowGround() => m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+    private void ShowGround() =>
+        m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
 
     /// <summary>Opens the chat when the player presses enter.</summary>
     private void HearKey()

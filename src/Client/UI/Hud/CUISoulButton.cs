@@ -18,7 +18,8 @@ internal sealed class CUISoulButton : CUIBase
 
     public enum ESoulIconState { SOUL_NOTHING, SOUL_NOT_ENOUGH, SOUL_ENOUGH, SOUL_FULL }
 
-    public static ESoulIconState StateOf(int souls) => souls switch { >= Full => SOUL_FULL, >= Enough => SOUL_ENOUGH, >= 1 => SOUL_NOT_ENOUGH, _ => SOUL_NOTHING };
+    public static ESoulIconState StateOf(int souls) =>
+        souls switch { >= Full => SOUL_FULL, >= Enough => SOUL_ENOUGH, >= 1 => SOUL_NOT_ENOUGH, _ => SOUL_NOTHING };
 
     protected override void OnCreate()
     {

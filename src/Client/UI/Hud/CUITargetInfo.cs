@@ -8,7 +8,8 @@ internal sealed class CUITargetInfo : CUITargetBar
     [Widget] private Picture m_SideMark = null!;
 
     protected override bool IsFor(CActorBase actor) => !CUIBossInfo.IsBoss(actor);
-    protected override Color ColorOf(CActorBase actor) => actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
+    protected override Color ColorOf(CActorBase actor) =>
+        actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
 
     /// <summary>Shows name and side of the target, unless they can be read elsewhere: in a player's menu, or above the head of a peaceful character.</summary>
     protected override void OnDraw()
@@ -19,7 +20,8 @@ internal sealed class CUITargetInfo : CUITargetBar
             return;
         }
         CUIPlayerSelectInfo? menu = CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo;
-        m_NameText.Node.ActiveSelf = actor is CActorPlayer ? menu is not { IsMenuOpen: true } : ShowsHealth; // an open menu shows the player's name already
+        // an open menu shows the player's name already
+        m_NameText.Node.ActiveSelf = actor is CActorPlayer ? menu is not { IsMenuOpen: true } : ShowsHealth;
         (string side, Sprite? mark) = actor is CActorPlayer && menu != null ? menu.SideOf(actor.m_nID) : default;
         m_goSide.ActiveSelf = !string.IsNullOrEmpty(side);
         (m_SideText.Text, m_SideMark.Sprite, m_SideMark.Node.ActiveSelf) = (side ?? "", mark, mark != null);

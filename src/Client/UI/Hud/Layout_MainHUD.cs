@@ -59,7 +59,8 @@ internal sealed class Layout_MainHUD : CUIBase
     }
 
     public void PopupQuestCompleteON() => m_PopupQuestComplete.ActiveSelf = true;
-    public void PopupQuestCompleteOFF() => m_PopupQuestComplete.ActiveSelf = m_UIQuestSelected.ActiveSelf = m_BtnComplete.ActiveSelf = false;
+    public void PopupQuestCompleteOFF() =>
+        m_PopupQuestComplete.ActiveSelf = m_UIQuestSelected.ActiveSelf = m_BtnComplete.ActiveSelf = false;
 
     public void PopupIvenItemInfo01ON() => m_IvenItemInfo01.ActiveSelf = true;
     public void PopupIvenItemInfo01OFF() => m_IvenItemInfo01.ActiveSelf = false;

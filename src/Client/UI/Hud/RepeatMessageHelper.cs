@@ -7,12 +7,14 @@ internal sealed class RepeatMessageHelper(IReadOnlyList<CGameTable.SGameNoticeSe
     private int _next;
 
     /// <summary>Shared, so that the order goes on when the display is made anew.</summary>
-    public static RepeatMessageHelper s_Instance { get; } = new(CGameTable.GameNoticeSetData.ListContainer, CGameTable.GameNoticeData.DicGroupMessageList);
+    public static RepeatMessageHelper s_Instance { get; } =
+        new(CGameTable.GameNoticeSetData.ListContainer, CGameTable.GameNoticeData.DicGroupMessageList);
 
     /// <summary>The next notice; null if no group is active.</summary>
     public (string Color, string Message)? Next(DateTime now)
     {
-        CGameTable.SGameNoticeSet[] active = [.. sets.Where(set => set.Start_Time <= now && now <= set.End_Time && messages.ContainsKey(set.GroupID))];
+        CGameTable.SGameNoticeSet[] active =
+            [.. sets.Where(set => set.Start_Time <= now && now <= set.End_Time && messages.ContainsKey(set.GroupID))];
         if (active.Length == 0)
         {
             return null;
