@@ -30,8 +30,11 @@ internal sealed class AutoEnchantPopup : CUIBase
     private static int Price => CGameTable.GameConfig.Item_Soulenchant_Gold;
 
     /// <summary>True if the soul has reached its last grade, or if this kind of item has no soul.</summary>
-    public static bool IsLastGrade(CNetData.CItemData item) =>
-        CGameTable.SoulEnchantData.GetDataFromGroupId(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
+    public static bool IsLastGrade(CNetData.CItemData item)
+    {
+        uint grades = CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0;
+        return CGameTable.SoulEnchantData.GetDataFromGroupId(grades) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
+    }
 
     /// <param name="lost">Called if the line was lost before the answer came, so that the result isn't known yet.</param>
     public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action lost, Action enchantStopCallback)

@@ -53,11 +53,20 @@ internal sealed partial class CUIEnchant
     private IEnumerable<CGameTable.SItemEnchant?> Climbs => m_listItem.SelectMany(StepsOf);
     private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
     private bool IsManyRisky => Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
-    private string? WhyNotEnchantMany => Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1") ?? Needs.That(m_listMaterial.Count > 0, "Need_Scroll")
-        ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL") ?? Needs.That(Held >= Climbs.Count(), m_listMaterial.Count < MATERIALSLOT_MAX_COUNT ? "msg_not_enough_material" : "Need_FewerScrolls") ?? Needs.Gold(Gold >= CostOfMany);
+    private string? WhyNotEnchantMany =>
+        Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1")
+        ?? Needs.That(m_listMaterial.Count > 0, "Need_Scroll")
+        ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL")
+        ?? Needs.That(Held >= Climbs.Count(),
+            m_listMaterial.Count < MATERIALSLOT_MAX_COUNT ? "msg_not_enough_material" : "Need_FewerScrolls")
+        ?? Needs.Gold(Gold >= CostOfMany);
 
     /// <summary>The chance of the item that is least likely to succeed.</summary>
-    private float ChanceOfMany => m_listItem.Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step))).DefaultIfEmpty(1).Min();
+    private float ChanceOfMany =>
+        m_listItem
+            .Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step)))
+            .DefaultIfEmpty(1)
+            .Min();
 
     /// <summary>True if the item or scroll can't be used on this page: only ordinary scrolls can, and items that need no other scroll.</summary>
     public static bool IsExceptItemForMultiEnchant(uint index, int level)
@@ -65,12 +74,14 @@ internal sealed partial class CUIEnchant
         if (CGameUtility.IsEquipment(index))
         {
             int most = EnchantRules.GetEnchantMaxLevel(index);
-            return level >= most || (EnchantRules.Step(index, Math.Min(most, level + 1)) is { } step && !IsForManyScroll(step.Basic_Item_Type));
+            return level >= most
+                || (EnchantRules.Step(index, Math.Min(most, level + 1)) is { } step && !IsForManyScroll(step.Basic_Item_Type));
         }
         return CGameTable.ItemData.GetValue(index) is CGameTable.SItemDataConsumption scroll && !IsForManyScroll(scroll.ItemSubType);
     }
 
-    private static bool IsForManyScroll(EItemSubType scroll) => EnchantRules.IsNormal(scroll) || scroll is ICT_ENCHANTSCROLL_RELIC_NOR or ICT_ENCHANT_JEWEL_NOR;
+    private static bool IsForManyScroll(EItemSubType scroll) =>
+        EnchantRules.IsNormal(scroll) || scroll is ICT_ENCHANTSCROLL_RELIC_NOR or ICT_ENCHANT_JEWEL_NOR;
 
     private static EItemSubType ScrollOf(EItemType type) => type switch
     {
@@ -85,7 +96,9 @@ internal sealed partial class CUIEnchant
     /// <summary>Once an item is chosen, the bag shows only items that can be enchanted together with it.</summary>
     private bool IsForMany(CNetData.CItemData item)
     {
-        if (item.m_blLock || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || IsExceptItemForMultiEnchant(item.m_item_index, item.m_cPower))
+        if (item.m_blLock
+            || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row
+            || IsExceptItemForMultiEnchant(item.m_item_index, item.m_cPower))
         {
             return false;
         }
@@ -94,8 +107,11 @@ internal sealed partial class CUIEnchant
         {
             return first == null || row.ItemSubType == ScrollOf(CGameUtility.GetItemType(first.m_item_index));
         }
-        return CGameUtility.IsEquipment(row.m_Index) && row.m_Enchant_Check && (first == null || ClimbsWith(item, first))
-            && (CurrScrollType == ICT_NONE || CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType));
+        return CGameUtility.IsEquipment(row.m_Index)
+            && row.m_Enchant_Check
+            && (first == null || ClimbsWith(item, first))
+            && (CurrScrollType == ICT_NONE
+                || CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType));
     }
 
     private static bool ClimbsWith(CNetData.CItemData item, CNetData.CItemData first) =>
@@ -168,14 +184,17 @@ internal sealed partial class CUIEnchant
         }
         else if (CGameUtility.IsEquipment(item.m_item_index))
         {
-            if (CurrScrollType != ICT_NONE && !CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType))
+            if (CurrScrollType != ICT_NONE
+                && !CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType))
             {
                 m_listMaterial.Clear();
             }
             AddItemDataForMultiEnchant(item);
             m_nLastSelectItemIndex = item.m_item_index;
         }
-        else if (CGameTable.ItemData.GetValue(item.m_item_index) is { } scroll && IsForManyScroll(scroll.ItemSubType) && m_listMaterial.Count < MATERIALSLOT_MAX_COUNT)
+        else if (CGameTable.ItemData.GetValue(item.m_item_index) is { } scroll
+            && IsForManyScroll(scroll.ItemSubType)
+            && m_listMaterial.Count < MATERIALSLOT_MAX_COUNT)
         {
             m_listItem.RemoveAll(held => ScrollOf(CGameUtility.GetItemType(held.m_item_index)) != scroll.ItemSubType);
             m_listMaterial.RemoveAll(held => CGameTable.ItemData.GetValue(held.m_item_index)?.ItemSubType != scroll.ItemSubType);
@@ -186,30 +205,39 @@ internal sealed partial class CUIEnchant
 
     private void AddItemDataForMultiEnchant(CNetData.CItemData item)
     {
-        if (m_listItem.Contains(item) || m_listItem.Count >= ITEMSLOT_MAX_COUNT || item.m_blLock || item.m_cPower >= EnchantRules.GetEnchantMaxLevel(item.m_item_index))
+        if (m_listItem.Contains(item)
+            || m_listItem.Count >= ITEMSLOT_MAX_COUNT
+            || item.m_blLock
+            || item.m_cPower >= EnchantRules.GetEnchantMaxLevel(item.m_item_index))
         {
             return;
         }
         m_listItem.Add(item);
-        m_listItem.Sort(static (a, b) => (b.m_cPower, CGameUtility.GetItemGrade(b.m_item_index), a.m_item_index).CompareTo((a.m_cPower, CGameUtility.GetItemGrade(a.m_item_index), b.m_item_index)));
+        m_listItem.Sort(static (a, b) =>
+            (b.m_cPower, CGameUtility.GetItemGrade(b.m_item_index), a.m_item_index)
+                .CompareTo((a.m_cPower, CGameUtility.GetItemGrade(a.m_item_index), b.m_item_index)));
     }
 
     private void DoRegistSameItem()
     {
-        foreach (CNetData.CItemData item in Data.m_dicInvenItem.Values.Where(item => item.m_item_index == m_nLastSelectItemIndex && !CUIItemInfo.IsWorn(item)).ToArray())
+        foreach (CNetData.CItemData item in Data.m_dicInvenItem.Values
+            .Where(item => item.m_item_index == m_nLastSelectItemIndex && !CUIItemInfo.IsWorn(item))
+            .ToArray())
         {
             AddItemDataForMultiEnchant(item);
         }
     }
 
     private IEnumerable<CGameTable.SItemEnchant?> StepsOf(CNetData.CItemData item) =>
-        Enumerable.Range(item.m_cPower + 1, Math.Max(0, m_nGoalEnchantPower - item.m_cPower)).Select(level => EnchantRules.Step(item.m_item_index, level));
+        Enumerable.Range(item.m_cPower + 1, Math.Max(0, m_nGoalEnchantPower - item.m_cPower))
+            .Select(level => EnchantRules.Step(item.m_item_index, level));
 
     private void RefreshMultiEnchantView()
     {
         Fill(m_listItemSlot, m_listItem);
         Fill(m_listMaterialSlot, m_listMaterial);
-        CUIInven.Present?.MarkSlots(uid => m_listItem.Exists(item => item.m_item_uid == uid) || m_listMaterial.Exists(scroll => scroll.m_item_uid == uid));
+        CUIInven.Present?.MarkSlots(uid =>
+            m_listItem.Exists(item => item.m_item_uid == uid) || m_listMaterial.Exists(scroll => scroll.m_item_uid == uid));
 
         RefreshMultiEnchantPowerBtns();
         CGameUtility.ShowPrice(m_txtMultiEnchantPrice, CostOfMany, Gold);
@@ -233,7 +261,9 @@ internal sealed partial class CUIEnchant
 
     private void RefreshMultiEnchantPowerBtns()
     {
-        int most = m_listItem.Count == 0 ? ITEMSLOT_MAX_COUNT : m_listItem.Max(static item => EnchantRules.GetEnchantMaxLevel(item.m_item_index));
+        int most = m_listItem.Count == 0
+            ? ITEMSLOT_MAX_COUNT
+            : m_listItem.Max(static item => EnchantRules.GetEnchantMaxLevel(item.m_item_index));
         if (m_nGoalEnchantPower <= Highest || m_nGoalEnchantPower > most)
         {
             ResetMultiEnchantPowerBtn();
@@ -285,7 +315,9 @@ internal sealed partial class CUIEnchant
     {
         To(EStep.Asked);
         StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
-        _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
+        _wait.For(() =>
+            Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid,
+                m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
     }
 
     private void ResMultiEnchant((Protocol.ErrorCode Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
@@ -310,7 +342,8 @@ internal sealed partial class CUIEnchant
         {
             for (int at = 0; at < m_listItemSlotFx.Count; at++)
             {
-                m_listItemSlotFx[at].Node.ActiveSelf = m_listItemSlot[at].ItemData is { } item && levels.GetValueOrDefault(item.m_item_uid, m_nSafeEnchant) < m_nSafeEnchant;
+                m_listItemSlotFx[at].Node.ActiveSelf = m_listItemSlot[at].ItemData is { } item
+                    && levels.GetValueOrDefault(item.m_item_uid, m_nSafeEnchant) < m_nSafeEnchant;
             }
             for (int at = 0; at < m_listMaterialSlotFx.Count; at++)
             {
@@ -323,7 +356,8 @@ internal sealed partial class CUIEnchant
         {
             // Up to the safe level nothing could fail, so the result begins there.
             List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
-                new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
+                new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem,
+                    Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
             CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>();
             To(EStep.Covered);
             show?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);

@@ -32,11 +32,16 @@ internal sealed partial class CUIEnchant
     public enum DirectEnchantType { None, BeforeMax, Max }
 
     /// <summary>The highest level that is reached without any risk.</summary>
-    private int m_nSafeEnchant => EnchantRules.GetSafeEnchantLevel((IsMultiEnchantView() ? m_listItem.FirstOrDefault() : m_selectedItem)?.m_item_index ?? 0);
+    private int m_nSafeEnchant =>
+        EnchantRules.GetSafeEnchantLevel((IsMultiEnchantView() ? m_listItem.FirstOrDefault() : m_selectedItem)?.m_item_index ?? 0);
 
     /// <summary>Why the chosen item can't be enchanted; null if it can.</summary>
-    private string? WhyNotEnchant => m_selectedItem is not { } item ? CLocalization.GetValue("Err_RuneInstallFail1")
-        : Needs.That(m_selectedMaterial != null, "Need_Scroll") ?? Needs.That(EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null, "ERR_MAX_ENCHANT_LEVEL") ?? Needs.Gold(Gold >= m_lEnchantCost);
+    private string? WhyNotEnchant =>
+        m_selectedItem is not { } item
+            ? CLocalization.GetValue("Err_RuneInstallFail1")
+            : Needs.That(m_selectedMaterial != null, "Need_Scroll")
+                ?? Needs.That(EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null, "ERR_MAX_ENCHANT_LEVEL")
+                ?? Needs.Gold(Gold >= m_lEnchantCost);
 
     private long m_lEnchantCost => m_selectedItem is not { } item || m_selectedMaterial == null ? 0 : EnchantType switch
     {
@@ -54,8 +59,13 @@ internal sealed partial class CUIEnchant
     };
 
     /// <summary>The table's row for the next enchantment; null if there is none.</summary>
-    private CGameTable.SItemEnchant? NextStep(CNetData.CItemData item) => EnchantRules.Groups(CGameTable.ItemData.GetValue(item.m_item_index)) is var (normal, minus, _)
-        && EnchantRules.IsMinus(CurrScrollType) ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower) : CGameTable.ItemEnchant.GetValue(normal, Goal(item));
+    private CGameTable.SItemEnchant? NextStep(CNetData.CItemData item)
+    {
+        (uint normal, uint minus, _) = EnchantRules.Groups(CGameTable.ItemData.GetValue(item.m_item_index));
+        return EnchantRules.IsMinus(CurrScrollType)
+            ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower)
+            : CGameTable.ItemEnchant.GetValue(normal, Goal(item));
+    }
 
     private void ChooseDirect(DirectEnchantType type) => _mDirectEnchantType = _mDirectEnchantType == type ? DirectEnchantType.None : type;
 
@@ -63,7 +73,8 @@ internal sealed partial class CUIEnchant
     {
         bool ready = m_selectedItem != null && m_selectedMaterial != null;
         bool special = ready && EnchantType != EEnchantType.ET_Equipment;
-        foreach (Node part in (ReadOnlySpan<Node>)[m_txtEnchantSafe.Node, m_txtEnchantNoSafe.Node, m_txtEnchantNotDestroy.Node, m_txtEnchantSoul.Node, m_goDirectEnchant])
+        foreach (Node part in (ReadOnlySpan<Node>)[m_txtEnchantSafe.Node, m_txtEnchantNoSafe.Node,
+            m_txtEnchantNotDestroy.Node, m_txtEnchantSoul.Node, m_goDirectEnchant])
         {
             part.ActiveSelf = false;
         }
@@ -101,7 +112,10 @@ internal sealed partial class CUIEnchant
 
     /// <summary>True if the next enchantment can break the item, because the scroll doesn't prevent it.</summary>
     private bool IsRisky(CNetData.CItemData item) =>
-        EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.Spares(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
+        EnchantType == EEnchantType.ET_Equipment
+        && !EnchantRules.IsMinus(CurrScrollType)
+        && !EnchantRules.Spares(CurrScrollType)
+        && item.m_cPower >= m_nSafeEnchant;
 
     private void ShowSteps(CNetData.CItemData item)
     {
@@ -115,7 +129,8 @@ internal sealed partial class CUIEnchant
         m_trExpectStatSlotArea.ReleaseAllObject();
         foreach ((int level, EEffectOptionType option) in EnchantStats.Expected(row, item.m_cPower))
         {
-            m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text = CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option));
+            m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text =
+                CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option));
         }
         _later.ActiveSelf = m_trExpectStatSlotArea.List.Count > 0;
 
@@ -139,7 +154,8 @@ internal sealed partial class CUIEnchant
         area.ReleaseAllObject();
         foreach (EnchantStatLine line in EnchantStats.SkillLine(row, level, goal) is { } skill ? lines.Append(skill) : lines)
         {
-            area.AddObject<EnchantStatItem>().SetData(line.IsNew, line.Name, line.Current, $"<color={colour}>{line.Next} ({line.Change})</color>");
+            area.AddObject<EnchantStatItem>()
+                .SetData(line.IsNew, line.Name, line.Current, $"<color={colour}>{line.Next} ({line.Change})</color>");
         }
     }
 
@@ -153,7 +169,8 @@ internal sealed partial class CUIEnchant
         m_txtEnchantSafe.Node.ActiveSelf = IsSafe(item) && !harmless;
         m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
         m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // stays the same for safe enchantments, so that the player can tap quickly
-        m_txtEnchantNotDestroy.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "Text_EnchantSafeOnce" : "Text_EnchantHarmless");
+        m_txtEnchantNotDestroy.Text =
+            CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "Text_EnchantSafeOnce" : "Text_EnchantHarmless");
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
     }
 
@@ -162,7 +179,13 @@ internal sealed partial class CUIEnchant
 
     private static string GetEnchantGuideString(string key, CNetData.CItemData item, int weapon, int armor, int accessory)
     {
-        int code = CGameUtility.GetItemType(item.m_item_index) switch { EItemType.IT_WEAPON => weapon, EItemType.IT_ARMOR => armor, EItemType.IT_ACCESSORY => accessory, _ => 0 };
+        int code = CGameUtility.GetItemType(item.m_item_index) switch
+        {
+            EItemType.IT_WEAPON => weapon,
+            EItemType.IT_ARMOR => armor,
+            EItemType.IT_ACCESSORY => accessory,
+            _ => 0,
+        };
         return CLocalization.Format(key, code == 0 ? "" : CGameTable.LocalName.GetValue($"COMMON_ENCHANT_000{code}"));
     }
 }

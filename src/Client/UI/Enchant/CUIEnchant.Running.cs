@@ -80,7 +80,8 @@ internal sealed partial class CUIEnchant
         {
             return;
         }
-        if (EnchantType == EEnchantType.ET_Equipment && CGameUtility.GetEnchantItemScrollType(item.m_item_index, item.m_cPower) == EItemSubType.ICT_ENCHANT_EXPANSION)
+        if (EnchantType == EEnchantType.ET_Equipment
+            && CGameUtility.GetEnchantItemScrollType(item.m_item_index, item.m_cPower) == EItemSubType.ICT_ENCHANT_EXPANSION)
         {
             SetMaterial(null);
         }
@@ -155,7 +156,9 @@ internal sealed partial class CUIEnchant
             {
                 case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
                 case EEnchantType.ET_Spirit: Net.cs_item_spirit_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-                case var _ when _mDirectEnchantType != DirectEnchantType.None: Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item)); break;
+                case var _ when _mDirectEnchantType != DirectEnchantType.None:
+                    Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item));
+                    break;
                 default: Net.cs_item_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
             }
         });
@@ -172,7 +175,9 @@ internal sealed partial class CUIEnchant
     {
         ClearEnchantNoticeFx();
         To(EStep.Asked);
-        _raisedSafely = EnchantType == EEnchantType.ET_Equipment && IsSafe(item) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION ? item : null;
+        _raisedSafely = EnchantType == EEnchantType.ET_Equipment && IsSafe(item) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION
+            ? item
+            : null;
         light.Node.ActiveSelf = true;
         _reading.ActiveSelf = EnchantType == EEnchantType.ET_Equipment;
         _lightLeft = light.Duration + m_fResultDelay;
@@ -228,21 +233,29 @@ internal sealed partial class CUIEnchant
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.Spares(CurrScrollType));
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()
+                ?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.Spares(CurrScrollType));
         }
     }
 
     private void TellInWindow()
     {
         bool better = m_blEnchantSuccess && m_nEnchantLevel > 0;
-        (!better ? m_goEnchantFail : m_nEnchantLevel switch { 1 => m_goEnchantSuccessFx, 2 => m_goEnchantSuccessFx2, _ => m_goEnchantSuccessFx3 }).Node.ActiveSelf = true;
+        Effect effect = !better ? m_goEnchantFail : m_nEnchantLevel switch
+        {
+            1 => m_goEnchantSuccessFx,
+            2 => m_goEnchantSuccessFx2,
+            _ => m_goEnchantSuccessFx3,
+        };
+        effect.Node.ActiveSelf = true;
         m_goSafeEnchantNoticeSuccess.ActiveSelf = better;
         m_goSafeEnchantNoticeFail.ActiveSelf = !m_blEnchantSuccess;
         if (better)
         {
             m_txtItemName.Node.Get<Tween>()!.Restart(); // draws attention to the new level
         }
-        m_txtEnchantNoticeFail.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail");
+        m_txtEnchantNoticeFail.Text =
+            CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail");
         CallAfter(NoticeTime, ClearEnchantNoticeFx);
     }
 
@@ -269,8 +282,9 @@ internal sealed partial class CUIEnchant
     private void ClearEnchantNoticeFx()
     {
         CancelCalls(ClearEnchantNoticeFx);
-        foreach (Node part in (ReadOnlySpan<Node>)[m_goEnchantFx.Node, m_goSoulEnchantFx.Node, m_goEnchantSuccessFx.Node,
-            m_goEnchantSuccessFx2.Node, m_goEnchantSuccessFx3.Node, m_goEnchantFail.Node, _reading, m_goSafeEnchantNoticeSuccess, m_goSafeEnchantNoticeFail])
+        foreach (Node part in (ReadOnlySpan<Node>)[m_goEnchantFx.Node, m_goSoulEnchantFx.Node,
+            m_goEnchantSuccessFx.Node, m_goEnchantSuccessFx2.Node, m_goEnchantSuccessFx3.Node,
+            m_goEnchantFail.Node, _reading, m_goSafeEnchantNoticeSuccess, m_goSafeEnchantNoticeFail])
         {
             part.ActiveSelf = false;
         }
@@ -298,9 +312,13 @@ internal sealed partial class CUIEnchant
             return;
         }
         IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes = IsMultiEnchantView()
-            ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)];
+            ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem))
+            : [(m_blEnchantSuccess, m_selectedItem!)];
         bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
-        foreach (IGrouping<string, string> fate in outcomes.ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
+        ILookup<string, string> fates = outcomes.ToLookup(
+            outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks),
+            outcome => NameOf(outcome.Item));
+        foreach (IGrouping<string, string> fate in fates)
         {
             CNotice.Show($"{string.Join(", ", CGameUtility.Counted(fate))}: {fate.Key}");
         }

@@ -37,15 +37,22 @@ internal sealed partial class CUIEnchant
             soulEnchantStats[line].ACTIVE = line < effects.Length;
             if (line < effects.Length)
             {
-                soulEnchantStats[line].SetData(false, CLocalization.GetValue(effects[line].Option_Type), EnchantStats.ValueText(effects[line]));
+                soulEnchantStats[line].SetData(false, CLocalization.GetValue(effects[line].Option_Type),
+                    EnchantStats.ValueText(effects[line]));
             }
         }
     }
 
-    private void AutoSoulEnchant(CNetData.CItemData item, CNetData.CItemData scroll) => CMessageBox.ShowTwoButton(CLocalization.GetValue("SoulEnchant_RandomOption_Popup"),
-        CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+    private void AutoSoulEnchant(CNetData.CItemData item, CNetData.CItemData scroll) =>
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("SoulEnchant_RandomOption_Popup"),
+            CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+            CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && _step == EStep.Choosing && item == m_selectedItem && scroll == m_selectedMaterial)
+            if (answer == CMessageBox.EButtonResult.Ok
+                && IsVisible
+                && _step == EStep.Choosing
+                && item == m_selectedItem
+                && scroll == m_selectedMaterial)
             {
                 ClearEnchantNoticeFx();
                 autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), GiveUp, () => ShowOutcome(item, item.m_cPower));

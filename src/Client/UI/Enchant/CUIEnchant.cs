@@ -7,7 +7,8 @@ namespace Tiv;
 /// Improves items, or breaks them. The first page enchants one item with one scroll, the second up to twenty items together. The
 /// bag beside it shows only what can be used.
 /// </summary>
-[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Level = 6, Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
+[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Level = 6,
+    Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
 internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
 {
     private const int GearTab = 1;
@@ -56,12 +57,17 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public bool IsMultiEnchantView() => m_selectEnchantTapMode == EEnchantTap.MultiEnchant;
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>
-        IsMultiEnchantView() ? IsForMany(_item)
-            : CUIInven.CanBeEnchanted(EnchantType, CurrScrollType, _nTab, _item) && (_nTab != ScrollTab || m_selectedItem == null || Suits(m_selectedItem, TypeOf(_item)));
+        IsMultiEnchantView()
+            ? IsForMany(_item)
+            : CUIInven.CanBeEnchanted(EnchantType, CurrScrollType, _nTab, _item)
+                && (_nTab != ScrollTab || m_selectedItem == null || Suits(m_selectedItem, TypeOf(_item)));
 
     /// <summary>The name of an item with its enchant level in front.</summary>
-    public string NameOf(CNetData.CItemData item, string prefix = "") =>
-        $"<color={CGameUtility.HexConverter(m_clrEnchantLevelColor)}>+{item.m_cPower}</color> {prefix}{CGameTable.ItemData.GetValue(item.m_item_index)?.Name}";
+    public string NameOf(CNetData.CItemData item, string prefix = "")
+    {
+        string colour = CGameUtility.HexConverter(m_clrEnchantLevelColor);
+        return $"<color={colour}>+{item.m_cPower}</color> {prefix}{CGameTable.ItemData.GetValue(item.m_item_index)?.Name}";
+    }
 
     /// <summary>Chooses the scroll, or none. Scrolls used in the bag come here, too.</summary>
     public void SetMaterial(CNetData.CItemData? scroll)
@@ -91,7 +97,8 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         if (viewID == (int)EEnchantTap.MultiEnchant && !IsMultiEnchantOpen)
         {
             CUIManager.s_Instance.SetMultiEnchantConditionInfo();
-            CNotice.Refuse(CLocalization.Format("msg_MultiEnchant_OpenCondition", CUIManager.s_Instance.m_strMultiEnchantConditionName, CUIManager.s_Instance.m_nMultiEnchantConditionStep));
+            CNotice.Refuse(CLocalization.Format("msg_MultiEnchant_OpenCondition",
+                CUIManager.s_Instance.m_strMultiEnchantConditionName, CUIManager.s_Instance.m_nMultiEnchantConditionStep));
             viewID = (int)EEnchantTap.NormalEnchant;
         }
         base.OpenView(viewID);
@@ -184,7 +191,8 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         bool free = _step == EStep.Choosing;
         m_goCoverBlock.ActiveSelf = !free;
-        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing ? null : Needs.Ready(free) ?? WhyNotEnchant); // while the light is shown, the button skips it
+        // while the light is shown, the button skips it
+        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing ? null : Needs.Ready(free) ?? WhyNotEnchant);
         CGameUtility.SetButtonActive(m_btnMultiEnchant, Needs.Ready(free) ?? WhyNotEnchantMany);
         CGameUtility.SetButtonActive(m_bntRegistSameItem, Needs.Ready(free) ?? Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1"));
         CGameUtility.SetButtonActive(m_btnRegistClear, Needs.Ready(free) ?? Needs.Choice(m_listItem.Count + m_listMaterial.Count > 0));
@@ -257,9 +265,11 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     }
 
     private void RefuseTogether(CNetData.CItemData thing, CNetData.CItemData scroll) =>
-        CNotice.Refuse(CLocalization.Format("Text_EnchantWrongScroll", CGameTable.ItemData.GetValue(scroll.m_item_index)?.Name, NameOf(thing)));
+        CNotice.Refuse(CLocalization.Format("Text_EnchantWrongScroll",
+            CGameTable.ItemData.GetValue(scroll.m_item_index)?.Name, NameOf(thing)));
 
-    private static EItemSubType TypeOf(CNetData.CItemData? scroll) => CGameTable.ItemData.GetValue(scroll?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
+    private static EItemSubType TypeOf(CNetData.CItemData? scroll) =>
+        CGameTable.ItemData.GetValue(scroll?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
 
     /// <summary>True if the scroll has an effect on the item.</summary>
     private static bool Suits(CNetData.CItemData item, EItemSubType scroll) => !RefusesScroll(item, scroll) && KindOf(scroll) switch
@@ -270,8 +280,10 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     };
 
     /// <summary>True if the item has been under such a scroll already and can't take a second one.</summary>
-    private static bool RefusesScroll(CNetData.CItemData item, EItemSubType scroll) => KindOf(scroll) == EEnchantType.ET_Spirit ? item.m_bSoulEnchant != 0
-        : CGameUtility.UsedHighEnchantScroll(scroll, CGameUtility.GetItemType(item.m_item_index), item.m_bBelong);
+    private static bool RefusesScroll(CNetData.CItemData item, EItemSubType scroll) =>
+        KindOf(scroll) == EEnchantType.ET_Spirit
+            ? item.m_bSoulEnchant != 0
+            : CGameUtility.UsedHighEnchantScroll(scroll, CGameUtility.GetItemType(item.m_item_index), item.m_bBelong);
 
     private void SetItem(CNetData.CItemData? item)
     {

@@ -61,7 +61,8 @@ internal sealed class CUIEnchantResult : CUIPopup
 
     protected override void OnVisible(bool visible)
     {
-        foreach (Node part in (ReadOnlySpan<Node>)[m_goSuccess, m_goFail, _broken, m_goResultFx.Node, .. m_goSuccessFx.Select(static effect => effect.Node)])
+        foreach (Node part in (ReadOnlySpan<Node>)[m_goSuccess, m_goFail, _broken,
+            m_goResultFx.Node, .. m_goSuccessFx.Select(static effect => effect.Node)])
         {
             part.ActiveSelf = false;
         }
@@ -123,15 +124,22 @@ internal sealed class CUIEnchantResult : CUIPopup
         }
         else
         {
-            List<uint>? gives = EnchantType == EEnchantType.ET_Soul ? CGameTable.SoulEnchantData.GetValue(row.SoulEnchant_GroupID, item.m_bSoulEnchant).EffectIDs
+            List<uint>? gives = EnchantType == EEnchantType.ET_Soul
+                ? CGameTable.SoulEnchantData.GetValue(row.SoulEnchant_GroupID, item.m_bSoulEnchant).EffectIDs
                 : CGameTable.SpiritEnchantData.GetValue(item.m_item_index).EffectIDs;
             m_trStatSlotArea.ReleaseAllObject();
             foreach (CGameTable.SEffectData effect in EnchantStats.Effects(gives))
             {
-                m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type), EnchantStats.ValueText(effect));
+                m_trStatSlotArea.AddObject<EnchantStatItem>()
+                    .SetData(false, CLocalization.GetValue(effect.Option_Type), EnchantStats.ValueText(effect));
             }
         }
-        string prefix = EnchantType switch { EEnchantType.ET_Soul => "Text_SoulEnchantPreName", EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName", _ => "" };
+        string prefix = EnchantType switch
+        {
+            EEnchantType.ET_Soul => "Text_SoulEnchantPreName",
+            EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName",
+            _ => "",
+        };
         m_txtItemName.Text = window.NameOf(item, prefix.Length == 0 ? "" : CLocalization.GetValue(prefix) + " ");
         m_txtSuccessNotice.Text = EnchantRules.Outcome(EnchantType, item, success: true, breaks: false);
         int gained = EnchantType == EEnchantType.ET_Equipment ? m_nEnchantLevel - m_nCurrEnchant : 1;

@@ -56,7 +56,8 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
 
     /// <summary>The levels that at least one item tried to reach.</summary>
     public static IEnumerable<int> Steps(int begin, int goal, List<CUIEnchant.CMultiEnchantResult> results) =>
-        Enumerable.Range(begin, Math.Max(0, goal - begin + 1)).Where(level => results.Exists(result => result.m_nBeforePow < level && level <= result.m_nFailChance));
+        Enumerable.Range(begin, Math.Max(0, goal - begin + 1))
+            .Where(level => results.Exists(result => result.m_nBeforePow < level && level <= result.m_nFailChance));
 
     protected override void UIInitial()
     {
@@ -141,7 +142,8 @@ internal sealed class EnchantFate : CUIBase
     {
         bool broken = level >= result.m_nFailChance;
         ACTIVE = true;
-        _slot.SetIcon(result.m_pEnchantItem.m_item_index, EEquipType.ET_None, 1, broken ? result.m_pEnchantItem.m_cPower : level, false, false);
+        _slot.SetIcon(result.m_pEnchantItem.m_item_index, EEquipType.ET_None,
+            1, broken ? result.m_pEnchantItem.m_cPower : level, false, false);
         _broken.ActiveSelf = broken;
     }
 

@@ -77,7 +77,9 @@ internal sealed class EnchantStats
     /// <summary>Effects that don't come from enchanting never change, so they are left out.</summary>
     public IEnumerable<EnchantStatLine> Lines(bool falling) => _stats.Values.Where(static stat => stat.IsEnchanted).Select(stat =>
     {
-        Func<float, string> text = stat.Percent ? amount => Percent(amount * (stat.IsRate ? 1 : Thousandth)) : static amount => StringHelper.GroupSeparator((long)amount);
+        Func<float, string> text = stat.Percent
+            ? amount => Percent(amount * (stat.IsRate ? 1 : Thousandth))
+            : static amount => StringHelper.GroupSeparator((long)amount);
         return Line(stat.IsNew, CLocalization.GetValue(stat.OptionType), text(stat.Current), text(stat.Next), text(stat.Change), falling);
     });
 
@@ -91,7 +93,8 @@ internal sealed class EnchantStats
         float now = Chance(level);
         float then = Chance(next);
         string name = CLocalization.Pair("Text_UI_ActionSkill", CGameTable.ItemSkill.GetValue(worn.m_Skill_Id)!.Name);
-        return Line(now + worn.m_Skill_Prob < 0.000001f, name, Percent(now + worn.m_Skill_Prob), Percent(then + worn.m_Skill_Prob), Percent(then - now), next < level);
+        return Line(now + worn.m_Skill_Prob < 0.000001f, name, Percent(now + worn.m_Skill_Prob),
+            Percent(then + worn.m_Skill_Prob), Percent(then - now), next < level);
 
         float Chance(int at) => CGameTable.ItemEnchantData.GetValue(worn.m_Enchant_Data_Group_Id, at)?.Skill_Probit ?? 0;
     }
@@ -100,9 +103,11 @@ internal sealed class EnchantStats
     public static string ValueText(CGameTable.SEffectData effect) => effect.Option_Value == 0 ? Percent(effect.Option_Rate)
         : effect.IsShowPercent ? Percent(effect.Option_Value * Thousandth) : StringHelper.GroupSeparatorByItemInfo(effect.Option_Value);
 
-    public static IEnumerable<CGameTable.SEffectData> Effects(IEnumerable<uint>? ids) => (ids ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
+    public static IEnumerable<CGameTable.SEffectData> Effects(IEnumerable<uint>? ids) =>
+        (ids ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
 
-    private static IEnumerable<CGameTable.SEffectData> Effects(uint group, int level) => Effects(CGameTable.ItemEnchantData.GetValue(group, level)?.EffectID);
+    private static IEnumerable<CGameTable.SEffectData> Effects(uint group, int level) =>
+        Effects(CGameTable.ItemEnchantData.GetValue(group, level)?.EffectID);
 
     private static string Percent(float amount) => StringHelper.GroupSeparatorByItemInfo(amount) + "%";
 

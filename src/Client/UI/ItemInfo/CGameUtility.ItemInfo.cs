@@ -54,7 +54,8 @@ internal static partial class CGameUtility
             stat.value += effect.Option_Value;
             stat.ratio += effect.Option_Rate;
         }
-        foreach (CGameTable.SEffectData effect in EffectRows(CGameTable.ItemEnchantData.GetValue(group, enchant)?.EffectID).Where(HasEffect))
+        foreach (CGameTable.SEffectData effect in EffectRows(CGameTable.ItemEnchantData.GetValue(group, enchant)?.EffectID)
+            .Where(HasEffect))
         {
             CUIItemInfo.CItemInfoStat stat = Of(effect);
             stat.enchantValue += effect.Option_Value;
@@ -83,7 +84,8 @@ internal static partial class CGameUtility
     private static string SoulText(uint index, byte grade)
     {
         uint group = Row(index)?.SoulEnchant_GroupID ?? 0;
-        (string? title, List<uint>? effects) = CGameTable.SoulEnchantData.TryGet(group, grade, out var row) ? ("Text_ItemInfo_Soul", row.EffectIDs)
+        (string? title, List<uint>? effects) = CGameTable.SoulEnchantData.TryGet(group, grade, out var row)
+            ? ("Text_ItemInfo_Soul", row.EffectIDs)
             : CGameTable.SpiritEnchantData.TryGet(index, out var known) ? ("Text_ItemInfo_Spirit", known.EffectIDs)
             : (null, null);
         return title == null ? "" : string.Join('\n', EffectRows(effects).Select(OptionLine).Prepend(GetValue(title)));

@@ -61,13 +61,16 @@ internal sealed partial class CUIItemInfo
                 float more = mine - worn;
                 return more == 0 ? ""
                     : worn == 0 ? Coloured(m_strUpper, "Text_New")
-                    : Difference(more, flat == 0 ? Percents(Math.Abs(more)) : percent ? Share(more) : StringHelper.GroupSeparator((long)Math.Abs(more)));
+                    : flat == 0 ? Difference(more, Percents(Math.Abs(more)))
+                    : percent ? Difference(more, Share(more))
+                    : Difference(more, StringHelper.GroupSeparator((long)Math.Abs(more)));
             }
         }
 
         public static string Percents(float value) => StringHelper.GroupSeparatorByItemInfo(value) + "%";
 
-        private static string Share(float thousandths) => string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{Math.Abs(thousandths) * CGameTable.FLOAT_CONVERT}%");
+        private static string Share(float thousandths) =>
+            string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{Math.Abs(thousandths) * CGameTable.FLOAT_CONVERT}%");
         private static string Coloured(string colour, string key) => $"<color=#{colour}>{CLocalization.GetValue(key)}</color>";
 
         private static string Sum(float own, float added, Func<float, string> format, bool gold)
@@ -76,6 +79,7 @@ internal sealed partial class CUIItemInfo
             return $"{format(own + added)} ({format(own)}{(gold ? $"<color=#{m_strEnchant}>{more}</color>" : more)})";
         }
 
-        private string Amount(float amount) => percent ? Percents(amount * CGameTable.FLOAT_CONVERT) : StringHelper.GroupSeparatorByItemInfo(amount);
+        private string Amount(float amount) =>
+            percent ? Percents(amount * CGameTable.FLOAT_CONVERT) : StringHelper.GroupSeparatorByItemInfo(amount);
     }
 }

@@ -31,7 +31,10 @@ internal sealed partial class CUIItemInfo
         Forget();
         ACTIVE = true;
         bool safe = (_auctionData.m_byBelong & CNetData.CItemData.SafeScrollUsed) != 0;
-        (_offer, m_lAuctionUID, m_nAuctionPrice, m_wRegrant) = (_auctionData, _auctionData.lAuctionUID, _auctionData.nPrice, _auctionData.m_wRegrant);
+        _offer = _auctionData;
+        m_lAuctionUID = _auctionData.lAuctionUID;
+        m_nAuctionPrice = _auctionData.nPrice;
+        m_wRegrant = _auctionData.m_wRegrant;
         m_listRandomEffIDs = EffectsOf(row.m_Index, _auctionData.m_nEffectIDX);
         (m_itemTableData, m_nItemPower) = (row, _auctionData.wItemPower);
         m_slotItem = SlotFor(m_trItemSlot);
@@ -124,7 +127,8 @@ internal sealed partial class CUIItemInfo
 
     private static CNetData.CItemData? WornCounterpart(CGameTable.SItemData row) =>
         CSoulStoneHelper.GetStoneType(row.m_Index) is { } stone ? CSoulStoneHelper.GetEquipedStone(stone)
-        : CGameUtility.IsEquipment(row.m_Index) && row.IsUseClass() ? Data.GetInvenItemFromUID(Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot))
+        : CGameUtility.IsEquipment(row.m_Index) && row.IsUseClass()
+            ? Data.GetInvenItemFromUID(Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot))
         : null;
 
     /// <summary>Shows the worn item at the left for comparison, or hides it again.</summary>
@@ -167,7 +171,8 @@ internal sealed partial class CUIItemInfo
         if (offer != 0)
         {
             string things = CLocalization.Format("msg_item_buy_notice_2params", AuctionTexts.NameOf(_offer!), _offer!.wCount);
-            CMessageBox.CostShow(CLocalization.Format("Text_Buy_Confirm", things), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
+            string question = CLocalization.Format("Text_Buy_Confirm", things);
+            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
             {
                 if (result == CMessageBox.EButtonResult.Ok)
                 {

@@ -67,7 +67,8 @@ internal sealed partial class CUIItemInfo
         : CGameUtility.IsEquipment(item.m_item_index) && Me.IsContainEquipItemAllSet(item.m_item_uid);
 
     /// <summary>Opens the window of a feature, or tells the player that the feature is switched off.</summary>
-    private static bool Lead(ContentDefine content, UI_UID window) => ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenWindow(window) != null;
+    private static bool Lead(ContentDefine content, UI_UID window) =>
+        ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenWindow(window) != null;
 
     private void HideActions()
     {
@@ -194,7 +195,8 @@ internal sealed partial class CUIItemInfo
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
-            pad.AttachObject(Node, static () => 0, () => item.m_cCnt, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.AttachObject(Node, static () => 0, () => item.m_cCnt, null, Confirm,
+                "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(item.m_cCnt);
 
             void Confirm(long count)
@@ -213,18 +215,21 @@ internal sealed partial class CUIItemInfo
     private void AskDelete(CNetData.CItemData item, int count)
     {
         string name = ItemMake.NameOf(item);
-        CMessageBox.Show(CLocalization.Format("msg_item_delete", item.m_cCnt > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, count) : name), CMessageBox.EButtonType.OkCancel, result =>
+        string things = item.m_cCnt > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, count) : name;
+        CMessageBox.Show(CLocalization.Format("msg_item_delete", things), CMessageBox.EButtonType.OkCancel, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {
-                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, Math.Min(count, item.m_cCnt)); // some of the stack may have been used meanwhile
+                // some of the stack may have been used meanwhile
+                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, Math.Min(count, item.m_cCnt));
                 CloseInfo();
             }
         });
     }
 
     /// <summary>Offers to take the runes out first, because they would be lost with the item.</summary>
-    private static void TakeRunesOut(CNetData.CItemData item) => RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+    private static void TakeRunesOut(CNetData.CItemData item) =>
+        RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
 
     private void OnDissolve()
     {

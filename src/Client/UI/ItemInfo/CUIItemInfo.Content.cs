@@ -41,9 +41,17 @@ internal sealed partial class CUIItemInfo
         more == 0 ? "" : $"<color=#{(more > 0 ? m_strUpper : m_strLower)}>{(more > 0 ? '▲' : '▼')}{amount}</color>";
 
     /// <summary>The change of battle power if the player wore this item, to be read before buying it. Empty if the item can't be worn or changes nothing.</summary>
-    public static string Gain(CNetData.CItemData thing) =>
-        CGameTable.ItemData.GetValue(thing.m_item_index) is { Equip_Slot: not EItemEquipSlot.IES_NONE, m_Item_Type: not IT_SOUL_STONE } row && row.IsUseClass()
-            && Data.ItemEquipPowerCompare(row.Equip_Slot, thing) is not 0 and var more ? Format("Text_ItemInfo_BattlePower", Difference(more, StringHelper.GroupSeparator(Math.Abs(more)))) : "";
+    public static string Gain(CNetData.CItemData thing)
+    {
+        if (CGameTable.ItemData.GetValue(thing.m_item_index) is not { Equip_Slot: not EItemEquipSlot.IES_NONE } row
+            || row.m_Item_Type == IT_SOUL_STONE
+            || !row.IsUseClass())
+        {
+            return "";
+        }
+        int more = Data.ItemEquipPowerCompare(row.Equip_Slot, thing);
+        return more == 0 ? "" : Format("Text_ItemInfo_BattlePower", Difference(more, StringHelper.GroupSeparator(Math.Abs(more))));
+    }
 
     public void ResetItemInfoContents()
     {
@@ -71,12 +79,20 @@ internal sealed partial class CUIItemInfo
         m_txtItemClass.Text = Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass));
         ShowRegrants(m_txtSoulStoneRegrant, row, nLevel, m_wRegrant);
         CNetData.CItemData? worn = blCompare ? WornInstead(row) : null;
-        ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null
-            : Data.ItemEquipPowerCompare(row.Equip_Slot, ItemData ?? new CNetData.CItemData { m_item_index = row.m_Index, m_cPower = (byte)nLevel, m_bSoulEnchant = soulEnchantGrade }));
+        int? gain = null;
+        if (worn != null)
+        {
+            CNetData.CItemData shown = ItemData
+                ?? new CNetData.CItemData { m_item_index = row.m_Index, m_cPower = (byte)nLevel, m_bSoulEnchant = soulEnchantGrade };
+            gain = Data.ItemEquipPowerCompare(row.Equip_Slot, shown);
+        }
+        ShowPower(PowerOf(row, nLevel, soulEnchantGrade), gain);
         m_listItemInfoStats.Clear();
         ShowKind(row, nLevel, worn, blCompare);
         PrintStats(row, comparing: worn != null);
-        if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.TryGet(buff, out var known) && known.Buff_Time > 0)
+        if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff }
+            && CGameTable.BuffData.TryGet(buff, out var known)
+            && known.Buff_Time > 0)
         {
             AddLine(Pair("Text_Buff_LifeTime", StringHelper.TimeFormatBySkillWindow(CGameTable.BuffData.GetValue(buff).Buff_Time)));
         }
@@ -102,13 +118,21 @@ internal sealed partial class CUIItemInfo
     {
         IT_PETORB => CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs),
         IT_SOUL_STONE => CSoulStoneHelper.GetBattlePower(row.m_Index, [.. m_listRandomEffIDs], level),
-        _ => CGameUtility.GetItemPower(row.m_Index, level, soul) + (ItemData == null ? 0 : CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(ItemData))),
+        _ =>
+            CGameUtility.GetItemPower(row.m_Index, level, soul)
+            + (ItemData == null ? 0 : CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(ItemData))),
     };
 
     /// <summary>The item that the player wears in the place of this one; null if there is none.</summary>
-    private CNetData.CItemData? WornInstead(CGameTable.SItemData row) =>
-        !IsEquiped && row.m_Item_Type != IT_SOUL_STONE && row.IsUseClass() && Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot) is var uid && Me.EquipItem.ContainsKey(uid)
-            ? Data.GetInvenItemFromUID(uid) : null;
+    private CNetData.CItemData? WornInstead(CGameTable.SItemData row)
+    {
+        if (IsEquiped || row.m_Item_Type == IT_SOUL_STONE || !row.IsUseClass())
+        {
+            return null;
+        }
+        ulong uid = Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot);
+        return Me.EquipItem.ContainsKey(uid) ? Data.GetInvenItemFromUID(uid) : null;
+    }
 
     private void ShowName(CGameTable.SItemData row, int level, byte soul)
     {
@@ -127,7 +151,8 @@ internal sealed partial class CUIItemInfo
     private void ShowGrade(CGameTable.SItemData row)
     {
         m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
-        m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade)}</color>";
+        m_txtItemGrade.Text =
+            $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade)}</color>";
     }
 
     /// <param name="power">Battle power of the item.</param>
@@ -169,13 +194,15 @@ internal sealed partial class CUIItemInfo
         if (row is CGameTable.SItemDataWeapon weapon)
         {
             float more = other is CGameTable.SItemDataWeapon known ? weapon.m_Weapon_AtkPower - known.m_Weapon_AtkPower : 0;
-            AddLine(Pair("Text_WeaponAtk", $"+{StringHelper.GroupSeparatorByItemInfo(weapon.m_Weapon_AtkPower)}"), Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))));
+            AddLine(Pair("Text_WeaponAtk", $"+{StringHelper.GroupSeparatorByItemInfo(weapon.m_Weapon_AtkPower)}"),
+                Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))));
         }
         m_listItemInfoStats.Append(row.m_Efffect_Id);
         if (CGameTable.ItemSkill.IsKey(row.m_Skill_Id))
         {
             float chance = row.m_Skill_Prob + (CGameTable.ItemEnchantData.GetValue(row.m_Enchant_Data_Group_Id, level)?.Skill_Probit ?? 0);
-            AddLine($"<color=#{SkillColour}>{Pair("Text_UI_ActionSkill", $"{CGameTable.ItemSkill.GetValue(row.m_Skill_Id).Name} {StringHelper.GroupSeparatorByItemInfo(chance)}%")}</color>");
+            string skill = $"{CGameTable.ItemSkill.GetValue(row.m_Skill_Id).Name} {StringHelper.GroupSeparatorByItemInfo(chance)}%";
+            AddLine($"<color=#{SkillColour}>{Pair("Text_UI_ActionSkill", skill)}</color>");
         }
         MergeLevels(row.m_Enchant_Data_Group_Id, level, other?.m_Efffect_Id, other?.m_Enchant_Data_Group_Id ?? 0, worn);
     }
@@ -270,9 +297,17 @@ internal sealed partial class CUIItemInfo
     }
 
     /// <summary>Describes the skill that a book teaches.</summary>
-    private static string Lesson(CGameTable.SItemData row) =>
-        row is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var taught } && CGameTable.PlayerSkill.GetValue(taught) is { } skill
-            ? string.Concat(CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", skill.m_Skill_Type == ESkillType.ST_Passive ? $"{skill.m_Name} ({GetValue(skill.m_Skill_Type)})" : skill.m_Name)).Select(static line => '\n' + line)) : "";
+    private static string Lesson(CGameTable.SItemData row)
+    {
+        if (row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var taught }
+            || CGameTable.PlayerSkill.GetValue(taught) is not { } skill)
+        {
+            return "";
+        }
+        string name = skill.m_Skill_Type == ESkillType.ST_Passive ? $"{skill.m_Name} ({GetValue(skill.m_Skill_Type)})" : skill.m_Name;
+        IEnumerable<string> lines = CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", name));
+        return string.Concat(lines.Select(static line => '\n' + line));
+    }
 
     /// <summary>Lists the effects that a monster's card can give, each in the colour of its grade.</summary>
     private static string CardEffects(uint card)

@@ -29,7 +29,8 @@ internal sealed partial class CUIItemInfo
     public readonly record struct WornOrb(uint Index, List<uint> Effects);
 
     /// <summary>Shows an orb that the pet wears, with a button to take it off.</summary>
-    public void ItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint _ItemIdx, List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
+    public void ItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint _ItemIdx,
+        List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
     {
         Forget();
         (m_SelectPetIdx, m_SelectPetLevel, m_SelectItemIndex, m_listRandomEffIDs) = (_SelectPetIdx, SelectPetLevel, _ItemIdx, _ListEffect);
@@ -77,7 +78,8 @@ internal sealed partial class CUIItemInfo
     {
         m_curSelectPartset = _partsetType;
         SetItemInfoByPetEquip(m_SelectItemIndex, m_blCurEquipItem, m_blCurCompareState);
-        CGameUtility.SetButtonActive(m_btnEquip, Needs.That(_partsetType == Data.GetPossiblePetPartset(m_SelectPetIdx), "ERR_INVALID_PET_PARTSET"));
+        CGameUtility.SetButtonActive(m_btnEquip,
+            Needs.That(_partsetType == Data.GetPossiblePetPartset(m_SelectPetIdx), "ERR_INVALID_PET_PARTSET"));
     }
 
     private void ShowSet(int set)
@@ -114,7 +116,8 @@ internal sealed partial class CUIItemInfo
         {
             m_btnBottom.ShowBottomButtons(free, ItemData);
             Show(m_btnEquip, true, why: null);
-            Show(m_btnDelete, true, Needs.That(free.m_Destroy_Check, "Need_Discardable") ?? Needs.Unlocked(ItemData is { m_blLock: false }));
+            Show(m_btnDelete, true,
+                Needs.That(free.m_Destroy_Check, "Need_Discardable") ?? Needs.Unlocked(ItemData is { m_blLock: false }));
         }
     }
 
@@ -130,10 +133,12 @@ internal sealed partial class CUIItemInfo
     private void ShowOrb(CGameTable.SItemPetOrb row, bool compare)
     {
         m_txtItemType.Text = TypeText(row.m_PetEquipSlotType.ToString());
-        m_txtItemClass.Text = Format("Text_OrbFor", CGameUtility.GetPetGradeText(row.m_PetEquipGrade)); // shown instead of the class, because pets are for all classes
+        // shown instead of the class, because pets are for all classes
+        m_txtItemClass.Text = Format("Text_OrbFor", CGameUtility.GetPetGradeText(row.m_PetEquipGrade));
         AddHead("Text_ItemInfo_Stats");
         m_listItemInfoStats.Append(m_listRandomEffIDs);
-        if (compare && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)
+        if (compare
+            && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)
         {
             int power = CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs);
             ShowPower(power, power - CGameUtility.GetBattlePowerByEffect(EffectsOf(worn.m_ItemIdx, worn.m_EffectId)));
@@ -148,7 +153,9 @@ internal sealed partial class CUIItemInfo
 
     private void SendPetEquipItem()
     {
-        if (ItemData is not { } item || CGameTable.ItemData.GetValueItemPetOrb(item.m_item_index) is not { } orb || !CGameTable.PetData.IsKey(m_SelectPetIdx))
+        if (ItemData is not { } item
+            || CGameTable.ItemData.GetValueItemPetOrb(item.m_item_index) is not { } orb
+            || !CGameTable.PetData.IsKey(m_SelectPetIdx))
         {
             return;
         }
@@ -164,7 +171,8 @@ internal sealed partial class CUIItemInfo
             return;
         }
         bool taken = Data.GetPetEquipInfo(pet).GetItemSlot((byte)orb.m_PetEquipSlotType) is { m_ItemIdx: not 0 };
-        CMessageBox.Show(taken ? GetValue("msg_PetOrb") : CLocalization.Format("msg_PetOrbEquipDel", ReturnCost(item.m_item_index)), CMessageBox.EButtonType.OkCancel, result =>
+        string question = taken ? GetValue("msg_PetOrb") : CLocalization.Format("msg_PetOrbEquipDel", ReturnCost(item.m_item_index));
+        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

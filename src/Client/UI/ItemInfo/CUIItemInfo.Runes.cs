@@ -81,7 +81,11 @@ internal sealed partial class CUIItemInfo
             runeSocket.SocketSlots[i].ACTIVE = conditions[i] >= 0;
             runeSocket.SocketSlots[i].Item = ItemData;
             uint rune = ItemData?.runeIndexArray.ElementAtOrDefault(i) ?? 0;
-            runeSocket.SetSocket(i, m_nItemPower < conditions[i] ? ERuneSlotState.Deactivation : rune == 0 ? ERuneSlotState.Activation : ERuneSlotState.Equipped, rune, conditions[i]);
+            runeSocket.SetSocket(i,
+                m_nItemPower < conditions[i] ? ERuneSlotState.Deactivation
+                    : rune == 0 ? ERuneSlotState.Activation
+                    : ERuneSlotState.Equipped,
+                rune, conditions[i]);
         }
     }
 

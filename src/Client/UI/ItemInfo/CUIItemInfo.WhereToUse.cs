@@ -37,7 +37,11 @@ internal sealed partial class CUIItemInfo
         return (itemTableData.m_Item_Type, itemTableData.ItemSubType) switch
         {
             (IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL, _) =>
-                Way("Text_Enchant", Needs.That(itemTableData.m_Enchant_Check, "ERR_ITEM_CANNOT_ENCHANT") ?? free ?? Needs.That((ItemData?.m_cPower ?? 0) < HighestEnchant, "ERR_MAX_ENCHANT_LEVEL"), Enchant_Equip),
+                Way("Text_Enchant",
+                    Needs.That(itemTableData.m_Enchant_Check, "ERR_ITEM_CANNOT_ENCHANT")
+                        ?? free
+                        ?? Needs.That((ItemData?.m_cPower ?? 0) < HighestEnchant, "ERR_MAX_ENCHANT_LEVEL"),
+                    Enchant_Equip),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANTSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Enchant),
             (IT_CONSUMPTION_UICALL, ICT_RENEWALSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Regrant),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANT_SLOT_CRAFT) => Way("Text_ItemCraft", free, SlotCraft),
@@ -54,13 +58,17 @@ internal sealed partial class CUIItemInfo
             _ => (false, "", null, None),
         };
 
-        static (bool, string, string?, WhereToUseState) Way(string text, string? why, WhereToUseState state) => (true, CLocalization.GetValue(text), why, state);
+        static (bool, string, string?, WhereToUseState) Way(string text, string? why, WhereToUseState state) =>
+            (true, CLocalization.GetValue(text), why, state);
     }
 
-    private static bool IsEnchantScroll(EItemSubType type) => type
-        is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS) or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
-        or ICT_ENCHANT_ACC_SPECIAL or ICT_ENCHANT_ACC_EVENT or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
-        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP) or ICT_ENCHANT_EXPANSION;
+    private static bool IsEnchantScroll(EItemSubType type) =>
+        type is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
+            or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
+            or ICT_ENCHANT_ACC_SPECIAL or ICT_ENCHANT_ACC_EVENT or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
+            or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP)
+            or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP)
+            or ICT_ENCHANT_EXPANSION;
 
     /// <summary>The window for each state, and the number of its page if it has several.</summary>
     private static (ContentDefine Content, UI_UID Window, int View)? Place(WhereToUseState state) => state switch
@@ -111,7 +119,9 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        bool opened = view == 0 ? Lead(content, window) : ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenGroupWindow(window, view) != null;
+        bool opened = view == 0
+            ? Lead(content, window)
+            : ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenGroupWindow(window, view) != null;
         if (opened && item != null)
         {
             Bring(state, item);
@@ -130,10 +140,19 @@ internal sealed partial class CUIItemInfo
             case Mail: CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid); break;
             case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetEnchantItemSlot(item); break;
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetMaterial(item); break;
-            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()?.View?.Take(item); break;
-            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>()?.CardOpenView(item.m_item_index, item.m_item_uid); break;
-            case Boxes: CUIManager.s_Instance.GetWindow<CUIItemChoiceWindow>()?.SetWindow(item.m_item_uid, item.m_item_index, item.m_cCnt); break;
-            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant:
+                CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()?.View?.Take(item);
+                break;
+            case MonsterRegister:
+                CUIManager.s_Instance.GetWindow<CUIItemCollect>()?.CardOpenView(item.m_item_index, item.m_item_uid);
+                break;
+            case Boxes:
+                CUIManager.s_Instance.GetWindow<CUIItemChoiceWindow>()?.SetWindow(item.m_item_uid, item.m_item_index, item.m_cCnt);
+                break;
+            case Making:
+                CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()
+                    ?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index);
+                break;
         }
     }
 }

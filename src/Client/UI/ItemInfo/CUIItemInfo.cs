@@ -77,7 +77,8 @@ internal sealed partial class CUIItemInfo : CUIBase
     }
 
     /// <summary>Shows such an item at a certain place of the screen.</summary>
-    public void SetItemInfo_Pos(CGameTable.SItemData itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
+    public void SetItemInfo_Pos(CGameTable.SItemData itemData, int nLevel,
+        byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
     {
         Forget();
         Node.Get<UIBox>()!.Offset = vPos;
@@ -85,7 +86,8 @@ internal sealed partial class CUIItemInfo : CUIBase
     }
 
     /// <summary>Shows an item at a certain place of the screen. For an item of the player, its random effects and runes are shown, too.</summary>
-    public void SetItemInfo_PosSimple(CNetData.CItemData? itemData, CGameTable.SItemData item, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
+    public void SetItemInfo_PosSimple(CNetData.CItemData? itemData, CGameTable.SItemData item,
+        int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
     {
         Forget();
         if (itemData != null)
@@ -128,7 +130,8 @@ internal sealed partial class CUIItemInfo : CUIBase
         (Node main, Node small) = nPosition == 0 ? (m_trItemSlotA, m_trItemSlotB) : (m_trItemSlotB, m_trItemSlotA);
         if (Data.GetInvenItemFromUID(nPosition == 0 ? uRight : uLeft) is { } other)
         {
-            SlotFor(small, CUISlotBase.EventType.Evt_ItemInfo_SlotChange)?.SetIcon(other.m_item_index, EEquipType.ET_Equipped, 1, other.m_cPower, other.m_bSoulEnchant != 0, IsSafe(other));
+            SlotFor(small, CUISlotBase.EventType.Evt_ItemInfo_SlotChange)
+                ?.SetIcon(other.m_item_index, EEquipType.ET_Equipped, 1, other.m_cPower, other.m_bSoulEnchant != 0, IsSafe(other));
         }
         m_slotItem = SlotFor(main, CUISlotBase.EventType.Evt_ItemInfo_SlotChange);
         main.Index = main.Parent!.ChildCount - 1;
@@ -182,7 +185,9 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     /// <summary>All effects of an item. For orbs, the orb's own comes before the random ones.</summary>
     public static List<uint> EffectsOf(uint index, IEnumerable<uint> drawn) =>
-        CGameTable.ItemData.GetValueItemPetOrb(index) is { } orb ? [orb.UniqueEffectId, .. drawn.Where(static effect => effect != 0)] : [.. drawn];
+        CGameTable.ItemData.GetValueItemPetOrb(index) is { } orb
+            ? [orb.UniqueEffectId, .. drawn.Where(static effect => effect != 0)]
+            : [.. drawn];
 
     private static CUIItemSlot? SlotFor(Node holder, CUISlotBase.EventType type = CUISlotBase.EventType.EvT_None)
     {
@@ -194,7 +199,10 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     private void Remember(CNetData.CItemData item)
     {
-        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (item, item.m_item_uid, EffectsOf(item.m_item_index, item.m_nEffectIDX), item.m_cRegrant);
+        itemData = item;
+        m_lItemUID = item.m_item_uid;
+        m_listRandomEffIDs = EffectsOf(item.m_item_index, item.m_nEffectIDX);
+        m_wRegrant = item.m_cRegrant;
         _isRuneOfBag = false;
     }
 

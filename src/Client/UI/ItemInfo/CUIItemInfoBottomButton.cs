@@ -31,7 +31,8 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
 
     public void SetBottomEvent()
     {
-        Tell(m_btnAuction, () => GetValue(Row.World_Auction_Check ? "Text_ItemInfo_WorldAuction_Enable" : Rule("Auction", Row.Auction_Check)), Offer);
+        Tell(m_btnAuction,
+            () => GetValue(Row.World_Auction_Check ? "Text_ItemInfo_WorldAuction_Enable" : Rule("Auction", Row.Auction_Check)), Offer);
         Tell(m_btnTrade, () => GetValue(Rule("Trade", Row.m_Personal_Trade_Check && !IsBound)), Send);
         Tell(m_btnEnchantInfo, EnchantRule);
         Tell(m_btnWarehouse, () => GetValue(Rule("Warehouse", IsOn(m_btnWarehouse))));
@@ -105,7 +106,8 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     {
         if (CUIAuctionWindow.OpenPossibleCheck())
         {
-            bool everywhere = Row.World_Auction_Check && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)
+            bool everywhere = Row.World_Auction_Check
+                && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)
                 && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.AuctionData.Open_Level_Inter;
             CUIManager.s_Instance.CloseAllActivePopup();
             CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>()?.OpenRegistWindow(item, everywhere ? 1 : 0);

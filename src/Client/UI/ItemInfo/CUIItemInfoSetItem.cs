@@ -41,9 +41,11 @@ internal sealed class CUIItemInfoSetItem : CUIBase
         {
             return;
         }
-        bool worn = CNetData.s_Instance.m_MyPlayer.EquipItem.Values.Any(item => item.m_item_index != 0 && (item.m_item_index == baseKey || item.m_item_index == subKey));
+        bool worn = CNetData.s_Instance.m_MyPlayer.EquipItem.Values
+            .Any(item => item.m_item_index != 0 && (item.m_item_index == baseKey || item.m_item_index == subKey));
         m_EquipCount += worn ? 1 : 0;
-        string names = string.Join(" / ", new[] { baseKey, subKey }.Select(CGameTable.ItemData.GetValue).OfType<CGameTable.SItemData>().Select(static row => row.m_Name));
+        string names = string.Join(" / ",
+            new[] { baseKey, subKey }.Select(CGameTable.ItemData.GetValue).OfType<CGameTable.SItemData>().Select(static row => row.m_Name));
         Label label = m_Text_SetItem[m_SetItemCount++];
         label.Text = names.Length == 0 ? "" : $"<color=#{(worn ? "A62EB7" : Missing)}>{names}</color>";
         label.Node.ActiveSelf = true;
@@ -75,8 +77,10 @@ internal sealed class CUIItemInfoSetItem : CUIBase
                 continue;
             }
             bool works = m_EquipCount >= row.m_Set_Equip_Amount;
-            lines.Add($"<color=#{(works ? "FFE91C" : Missing)}>{CLocalization.Format("Text_ItemInfo_Setitem_Count", row.m_Set_Equip_Amount)}</color>");
-            lines.AddRange(CGameUtility.EffectRows(row.Effects).Select(effect => $"<color=#{(works ? "FFFFFF" : Missing)}>{CGameUtility.OptionLine(effect)}</color>"));
+            string title = CLocalization.Format("Text_ItemInfo_Setitem_Count", row.m_Set_Equip_Amount);
+            lines.Add($"<color=#{(works ? "FFE91C" : Missing)}>{title}</color>");
+            lines.AddRange(CGameUtility.EffectRows(row.Effects)
+                .Select(effect => $"<color=#{(works ? "FFFFFF" : Missing)}>{CGameUtility.OptionLine(effect)}</color>"));
             lines.Add("");
         }
         return string.Join('\n', lines).TrimEnd();

@@ -31,13 +31,15 @@ internal sealed partial class CUIItemInfoWindow
         m_itemInfoCenterPop.SetItemInfo(_item, _nPower, soulEnchantGrade, false, _nCount);
     }
 
-    public void OpenItemInfoPopup_SimpleCenter(CNetData.CItemData? _itemData, CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount)
+    public void OpenItemInfoPopup_SimpleCenter(CNetData.CItemData? _itemData,
+        CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount)
     {
         Begin(cover: true);
         m_itemInfoSimpleCenter.SetItemInfo_PosSimple(_itemData, _item, _nPower, soulEnchantGrade, false, _nCount, false, Vector2.Zero);
     }
 
-    public void OpenItemInfoPopup_SimpleRight(CNetData.CItemData? _itemData, CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount)
+    public void OpenItemInfoPopup_SimpleRight(CNetData.CItemData? _itemData,
+        CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount)
     {
         Begin(cover: true);
         m_itemInfoSimpleRight.SetItemInfo_PosSimple(_itemData, _item, _nPower, soulEnchantGrade, false, _nCount, false, Vector2.Zero);
@@ -92,7 +94,8 @@ internal sealed partial class CUIItemInfoWindow
         if (CGameTable.ItemData.GetValueItemPetOrb(petOrbInfo.m_ItemIdx) is { } orb)
         {
             BeginCenter(cover: false);
-            m_itemInfoCenter.ItemInfoByPetEquipSlot(petIndex, 0, orb.m_Index, EffectsOf(orb.m_Index, petOrbInfo.m_EffectId), orb.m_PetEquipSlotType, slotPartsSet);
+            m_itemInfoCenter.ItemInfoByPetEquipSlot(petIndex, 0, orb.m_Index,
+                EffectsOf(orb.m_Index, petOrbInfo.m_EffectId), orb.m_PetEquipSlotType, slotPartsSet);
         }
     }
 
@@ -114,7 +117,8 @@ internal sealed partial class CUIItemInfoWindow
         {
             m_itemInfoLeft.SetItemInfoByPetEquipSlot(petIndex, petLevel, only.Index, null, only.Effects, true, false, a == null ? 1 : 0);
         }
-        m_itemInfoCenter.SetItemInfoByPetEquipSlot(petIndex, petLevel, orb.m_Index, itemData, EffectsOf(orb.m_Index, itemData.m_nEffectIDX), false, true, a == null && b != null ? 1 : 0);
+        m_itemInfoCenter.SetItemInfoByPetEquipSlot(petIndex, petLevel, orb.m_Index, itemData,
+            EffectsOf(orb.m_Index, itemData.m_nEffectIDX), false, true, a == null && b != null ? 1 : 0);
 
         WornOrb? Worn(int set) => Data.GetPetEquipInfo(petIndex).Slot(set, (byte)orb.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn
             ? new WornOrb(worn.m_ItemIdx, EffectsOf(worn.m_ItemIdx, worn.m_EffectId)) : null;

@@ -30,7 +30,8 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     private CUIItemInfo[] SideBySide => [m_itemInfoLeft, m_itemInfoCenter, m_itemInfoRight];
 
     /// <summary>The window, or null while the player isn't in the world.</summary>
-    public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>() : null;
+    public static CUIItemInfoWindow? GetWindow() =>
+        CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>() : null;
 
     /// <summary>Removes the mark of the selected item in the equipment window, or of the selected rune if the item is null.</summary>
     public static void ReleaseSelection(CNetData.CItemData? item)
@@ -114,7 +115,8 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         base.UIInitial();
     }
 
-    private static CUIItemInfo Make(Node anchor, string template, CUIItemInfo.EItemInfoPosition position = CUIItemInfo.EItemInfoPosition.NONE)
+    private static CUIItemInfo Make(Node anchor, string template,
+        CUIItemInfo.EItemInfoPosition position = CUIItemInfo.EItemInfoPosition.NONE)
     {
         CUIItemInfo panel = CUIUtile.AddChildGetComponent<CUIItemInfo>(anchor, template)!;
         (panel.m_ePosition, panel.ACTIVE) = (position, false);

@@ -20,7 +20,8 @@ internal sealed class CUIItemInfo_RuneSocket : CUIBase
     public void ShowSockets(bool isVisible) => ACTIVE = isVisible;
 
     /// <param name="requiredEnchant">Enchant level at which the socket opens.</param>
-    public void SetSocket(int index, ERuneSlotState state, uint equippedRuneIndex, int requiredEnchant) => sockets[index].SetIcon(state, equippedRuneIndex, requiredEnchant);
+    public void SetSocket(int index, ERuneSlotState state, uint equippedRuneIndex, int requiredEnchant) =>
+        sockets[index].SetIcon(state, equippedRuneIndex, requiredEnchant);
 }
 
 /// <summary>One socket: closed, empty, or with its rune.</summary>
@@ -53,7 +54,8 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         {
             itemSlot ??= CreateSlot();
             itemSlot?.ClearItem();
-            itemSlot?.SetIcon(equippedRuneIndex, EEquipType.ET_None, 0, CGameTable.RuneTableData.GetGradeFromRuneIndex(equippedRuneIndex), false, false);
+            itemSlot?.SetIcon(equippedRuneIndex, EEquipType.ET_None, 0,
+                CGameTable.RuneTableData.GetGradeFromRuneIndex(equippedRuneIndex), false, false);
             itemSlot?.SetRuneEnchantText();
         }
     }
@@ -79,7 +81,10 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         {
             CUIManager.s_Instance.ItemNameToolTip(CLocalization.Format("Msg_Rune_Ehcnat", m_nRequiredEnchant), lockObject.Box);
         }
-        else if (_state == ERuneSlotState.Activation && Item is { } item && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
+        else if (_state == ERuneSlotState.Activation
+            && Item is { } item
+            && !CUIManager.s_Instance.IsWindow(UI_UID.Auction)
+            && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
         {
             CUIManager.s_Instance.CloseAllActivePopup();
             CUIRuneWindow.OpenWith(item);

@@ -22,7 +22,8 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
     /// <summary>Adds the effects of a soul stone: first its own with the part from its level, then the random ones.</summary>
     public void AppendStone(uint index, int level, IEnumerable<uint> drawn)
     {
-        foreach (IGrouping<EEffectOptionType, CGameTable.SEffectData> option in CSoulStoneHelper.GetNormalOptionEffectDatas(index, level).GroupBy(static effect => effect.Option_Type))
+        foreach (IGrouping<EEffectOptionType, CGameTable.SEffectData> option in CSoulStoneHelper.GetNormalOptionEffectDatas(index, level)
+            .GroupBy(static effect => effect.Option_Type))
         {
             CUIItemInfo.CItemInfoStat stat = Of(option.First());
             if (option.Count() > 1)
@@ -34,15 +35,24 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
         AddRange(CSoulStoneHelper.GetEffectDatas(drawn).Select(static effect => Of(effect)));
     }
 
-    public void MergeEnchant(uint group, int level) =>
-        Merge(Enchant(group, level), static (stat, effect) => (stat.enchantValue, stat.enchantRatio) = (effect.Option_Value, effect.Option_Rate));
+    public void MergeEnchant(uint group, int level) => Merge(Enchant(group, level), static (stat, effect) =>
+    {
+        stat.enchantValue = effect.Option_Value;
+        stat.enchantRatio = effect.Option_Rate;
+    });
 
     /// <summary>Adds the effects of the worn item and its runes, for comparison.</summary>
-    public void MergeWorn(IEnumerable<uint>? effects) =>
-        Merge(effects, static (stat, effect) => (stat.equipedValue, stat.equipedRatio) = (stat.equipedValue + effect.Option_Value, stat.equipedRatio + effect.Option_Rate));
+    public void MergeWorn(IEnumerable<uint>? effects) => Merge(effects, static (stat, effect) =>
+    {
+        stat.equipedValue += effect.Option_Value;
+        stat.equipedRatio += effect.Option_Rate;
+    });
 
-    public void MergeWornEnchant(uint group, int level) =>
-        Merge(Enchant(group, level), static (stat, effect) => (stat.equipedEnchantValue, stat.equipedEnchantRatio) = (effect.Option_Value, effect.Option_Rate));
+    public void MergeWornEnchant(uint group, int level) => Merge(Enchant(group, level), static (stat, effect) =>
+    {
+        stat.equipedEnchantValue = effect.Option_Value;
+        stat.equipedEnchantRatio = effect.Option_Rate;
+    });
 
     private static uint[]? Enchant(uint group, int level) => CGameTable.ItemEnchantData.GetValue(group, level)?.EffectID;
 

@@ -20,7 +20,8 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private uint m_FirstItemIndex;
     private uint m_ItemIndex;
 
-    private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
+    private List<CGameTable.SItemGetLink> Links =>
+        [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
     private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
     /// <summary>The tabs. The first one with an entry is opened.</summary>
@@ -84,7 +85,8 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private static bool IsDropped(CGameTable.SItemGetLink link) => link.Sign_Type switch
     {
         CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL or CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL => true,
-        CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT => CGameTable.MonsterData.IsKey(link.Drop_Monster) && CGameTable.MapData.IsKey(link.Batch_Map_ID),
+        CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT =>
+            CGameTable.MonsterData.IsKey(link.Drop_Monster) && CGameTable.MapData.IsKey(link.Batch_Map_ID),
         _ => false,
     };
 
@@ -94,18 +96,25 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         m_scLocations.ReleaseAllObject();
         List<CGameTable.SItemGetLink> drops = Links.FindAll(IsDropped);
         drops.ForEach(link => Row().SetSlotMonster(link));
-        int nearest = drops.FindIndex(link => link == drops.Where(static drop => drop.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT)
-            .MinBy(static drop => Math.Abs(drop.Level_Check - CNetData.s_Instance.GetMyPlayerLevel())));
+        int nearest = drops.FindIndex(link =>
+            link == drops
+                .Where(static drop => drop.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT)
+                .MinBy(static drop => Math.Abs(drop.Level_Check - CNetData.s_Instance.GetMyPlayerLevel())));
         End(nearest);
     }
 
-    private void SetLocationsDisslove() => SetSources(static link => link.Dissolve_Check, static link => (link.Dissolve_ITEM_ID, link.Dissolve_LocalName_Key));
-    private void SetLocationsBox() => SetSources(static link => link.Box_Check, static link => ((uint)link.Box_ItemID, link.Box_LocalName_Key));
+    private void SetLocationsDisslove() =>
+        SetSources(static link => link.Dissolve_Check, static link => (link.Dissolve_ITEM_ID, link.Dissolve_LocalName_Key));
+    private void SetLocationsBox() =>
+        SetSources(static link => link.Box_Check, static link => ((uint)link.Box_ItemID, link.Box_LocalName_Key));
 
     private void SetSources(Func<CGameTable.SItemGetLink, bool> which, Func<CGameTable.SItemGetLink, (uint Item, string Name)> source)
     {
         m_scLocations.ReleaseAllObject();
-        foreach ((uint item, string name) in Links.Where(which).Select(source).DistinctBy(static entry => entry.Item != 0 ? $"{entry.Item}" : entry.Name))
+        IEnumerable<(uint Item, string Name)> sources = Links.Where(which)
+            .Select(source)
+            .DistinctBy(static entry => entry.Item != 0 ? $"{entry.Item}" : entry.Name);
+        foreach ((uint item, string name) in sources)
         {
             Row().SetSlotSource(item, name, () => SetTargetItem(item));
         }
@@ -158,11 +167,15 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
         string level = StringHelper.Level(link.Level_Check);
         (string name, string place) = link.Sign_Type switch
         {
-            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL => (CLocalization.GetValue("Text_AllMonsters"), CLocalization.GetValue("Text_AllArea")),
-            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL => (CLocalization.GetValue("Text_AppliedMonsters"), CLocalization.GetValue("Text_AppliedArea")),
+            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL =>
+                (CLocalization.GetValue("Text_AllMonsters"), CLocalization.GetValue("Text_AllArea")),
+            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL =>
+                (CLocalization.GetValue("Text_AppliedMonsters"), CLocalization.GetValue("Text_AppliedArea")),
             _ => (CGameTable.MonsterData.GetValue(link.Drop_Monster).Name, CGameTable.MapData.GetValue(link.Batch_Map_ID).Name),
         };
-        Show(name, place, link.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT ? level : CLocalization.Format("Text_AndMoreThan", level), null, null);
+        Show(name, place,
+            link.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT ? level : CLocalization.Format("Text_AndMoreThan", level),
+            null, null);
     }
 
     /// <summary>If the source isn't an item, only its name is shown.</summary>
@@ -185,10 +198,13 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
         {
             case ShopType.NPC_SHOP when CGameTable.NpcStore.IsKey(store):
                 CGameTable.SNpcStore row = CGameTable.NpcStore.GetValue(store);
-                Show(row.Store_Name, "", "", row.Store_Type == ENpcShopType.NST_HONOR ? "UI_Menu_Icon_Npc_Shop_Honor" : "UI_Menu_Icon_Npc_Shop_General", null);
+                Show(row.Store_Name, "", "",
+                    row.Store_Type == ENpcShopType.NST_HONOR ? "UI_Menu_Icon_Npc_Shop_Honor" : "UI_Menu_Icon_Npc_Shop_General", null);
                 break;
             case ShopType.SHOP:
-                EStoreCategory category = CGameTable.StoreData.GetValue(store) is { } goods ? (EStoreCategory)goods.Category : EStoreCategory.Money;
+                EStoreCategory category = CGameTable.StoreData.GetValue(store) is { } goods
+                    ? (EStoreCategory)goods.Category
+                    : EStoreCategory.Money;
                 Show(CLocalization.GetValue("Text_Shop"), "", "", "UI_Menu_Icon_Shop", () =>
                 {
                     if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))

@@ -44,7 +44,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
-    private bool IsOneAtATime => _shown?.Recipe.Limit_Type is CGameTable.ITEM_MAKE_LIMIT_TYPE_SERVER or CGameTable.ITEM_MAKE_LIMIT_TYPE_WORLD;
+    private bool IsOneAtATime =>
+        _shown?.Recipe.Limit_Type is CGameTable.ITEM_MAKE_LIMIT_TYPE_SERVER or CGameTable.ITEM_MAKE_LIMIT_TYPE_WORLD;
 
     /// <summary>A recipe, with the materials and the amount that the player has chosen.</summary>
     private sealed record MakeItemInfo(CGameTable.SItemMake Recipe, List<ItemMake.MaterialInfo> Materials)
@@ -108,7 +109,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         if (_type == CUISlotBase.EventType.Evt_ItemMake_Material && !m_IsMaking && _slot is CUISlotMakeChange { Material: { } material })
         {
-            m_goInfoOptionPopup.SetEvent(material.SelItemIndex, material.MatItemEnchant, () => m_goChangeWindow.SetMaterialChangeData(_shown!.Recipe, material));
+            m_goInfoOptionPopup.SetEvent(material.SelItemIndex, material.MatItemEnchant,
+                () => m_goChangeWindow.SetMaterialChangeData(_shown!.Recipe, material));
         }
     }
 
@@ -212,7 +214,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtTimeCount.Node.ActiveSelf = !open || (limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time));
         m_txtTimeCount.Text = !open
             ? CLocalization.GetValue("ERR_NO_ITEM_MAKE_TIME")
-            : CLocalization.Pair("Text_Period", $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
+            : CLocalization.Pair("Text_Period",
+                $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = CLocalization.Pair($"Text_Limit_{scope}", $"{AlreadyMade} / {recipe.Limit_Amount}");
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
@@ -227,7 +230,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private void SetMakeAmount(int amount)
     {
         MakeItemInfo info = _shown!;
-        if (amount != 1 && info.Materials.Exists(static material => CGameTable.ItemData.GetValue(material.SelItemIndex) is { m_Stack_Count: 1 }))
+        if (amount != 1
+            && info.Materials.Exists(static material => CGameTable.ItemData.GetValue(material.SelItemIndex) is { m_Stack_Count: 1 }))
         {
             CNotice.Refuse(CLocalization.GetValue("msg_temp_make"));
             amount = 1;
@@ -253,13 +257,25 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtMakePriceValue.Text = StringHelper.GroupSeparator((long)amount * info.Recipe.Money_Value);
         m_txtMakePriceValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         m_txtAmount.Text = StringHelper.GroupSeparator(amount);
-        CGameUtility.SetButtonActive(m_btnMake, Needs.That(ItemMake.IsOpen(info.Recipe), "ERR_NO_ITEM_MAKE_TIME") ?? Needs.That(!ItemMake.IsUsedUp(info.Recipe, AlreadyMade), "ERR_CANT_MAKE_ANY_MORE")
-            ?? Needs.Materials(IsEnough(info)) ?? Needs.Money(info.Recipe.Money_Type, paid) ?? Needs.That(ItemMake.RoomFor(info.Recipe.Item_Id) >= amount, "ERR_INVEN_NO_SPACE"));
+        CGameUtility.SetButtonActive(m_btnMake,
+            Needs.That(ItemMake.IsOpen(info.Recipe), "ERR_NO_ITEM_MAKE_TIME")
+                ?? Needs.That(!ItemMake.IsUsedUp(info.Recipe, AlreadyMade), "ERR_CANT_MAKE_ANY_MORE")
+                ?? Needs.Materials(IsEnough(info))
+                ?? Needs.Money(info.Recipe.Money_Type, paid)
+                ?? Needs.That(ItemMake.RoomFor(info.Recipe.Item_Id) >= amount, "ERR_INVEN_NO_SPACE"));
     }
 
-    private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material => material.IsEnough && info.Amount * material.MatItemCount <= (material.IsSoulEnchant
-        ? Data.GetInvenSoulItemTotalCount(material.SelItemIndex, material.MatItemEnchant)
-        : Data.GetInvenItemTotalCount(material.SelItemIndex, true, material.MatItemEnchant)));
+    private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material =>
+    {
+        if (!material.IsEnough)
+        {
+            return false;
+        }
+        int held = material.IsSoulEnchant
+            ? Data.GetInvenSoulItemTotalCount(material.SelItemIndex, material.MatItemEnchant)
+            : Data.GetInvenItemTotalCount(material.SelItemIndex, true, material.MatItemEnchant);
+        return info.Amount * material.MatItemCount <= held;
+    });
 
     private void AskAmount()
     {
@@ -277,7 +293,9 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private void StartMakeEvent()
     {
         m_goInfoOptionPopup.ACTIVE = m_goChangeWindow.ACTIVE = false;
-        if (_shown!.Materials.Select(static material => Data.GetInvenItemFromUID(material.SelItemUID)).FirstOrDefault(static item => item != null && CGameUtility.HasRuneInEquipment(item)) is { } full)
+        if (_shown!.Materials
+            .Select(static material => Data.GetInvenItemFromUID(material.SelItemUID))
+            .FirstOrDefault(static item => item != null && CGameUtility.HasRuneInEquipment(item)) is { } full)
         {
             RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(full.m_item_uid));
             return;
@@ -312,8 +330,10 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (Net.IsConnected)
         {
             CGameTable.SItemMake recipe = _shown!.Recipe;
-            List<CNetData.MakeMaterial> materials = [.. _shown.Materials.Select(static material => new CNetData.MakeMaterial(material.MatIndex, material.SelItemIndex, material.SelItemUID))];
-            Net.Watch(() => Net.cs_item_make_req(recipe.Item_Id, recipe.Result_Enchant_Value, _shown.Amount, materials))?.Cover(lost: Close);
+            List<CNetData.MakeMaterial> materials = [.. _shown.Materials
+                .Select(static material => new CNetData.MakeMaterial(material.MatIndex, material.SelItemIndex, material.SelItemUID))];
+            Net.Watch(() => Net.cs_item_make_req(recipe.Item_Id, recipe.Result_Enchant_Value, _shown.Amount, materials))
+                ?.Cover(lost: Close);
             return;
         }
         CMessageBox.Show(CLocalization.GetValue("Text_ItemMakeError"));
@@ -342,7 +362,10 @@ internal sealed class CUIItemMakePopup : CUIPopup
 
     private void OnLimitTold(CNetData.SItemMadeCountData count)
     {
-        if (_shown is { } info && count.m_nItemIndex == info.Recipe.Item_Id && count.m_shItemPower == info.Recipe.Result_Enchant_Value && !m_IsMaking)
+        if (_shown is { } info
+            && count.m_nItemIndex == info.Recipe.Item_Id
+            && count.m_shItemPower == info.Recipe.Result_Enchant_Value
+            && !m_IsMaking)
         {
             AlreadyMade = count.m_nMakeCount;
         }
@@ -366,5 +389,6 @@ internal sealed class CUIItemMakePopupSlot : CUIBase
         m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant);
     }
 
-    protected override void OnCreate() => m_btnChange.Clicked.Add(() => _popup?.OnEventBaseSlotClick(_slot, false, CUISlotBase.EventType.Evt_ItemMake_Material));
+    protected override void OnCreate() =>
+        m_btnChange.Clicked.Add(() => _popup?.OnEventBaseSlotClick(_slot, false, CUISlotBase.EventType.Evt_ItemMake_Material));
 }

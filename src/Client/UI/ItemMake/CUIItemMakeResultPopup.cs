@@ -28,7 +28,9 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
         float delay = m_fStartDelay;
-        if (result is { FailCount: 0, CancelCount: 0 } && result.SuccessCount + result.GreatSuccessCount == 1 && CGameUtility.IsEquipment(result.MakeItemIndex))
+        if (result is { FailCount: 0, CancelCount: 0 }
+            && result.SuccessCount + result.GreatSuccessCount == 1
+            && CGameUtility.IsEquipment(result.MakeItemIndex))
         {
             m_goStartFx.Node.ActiveSelf = true;
             Tell(() => ShowGear(result, itemEnchant));

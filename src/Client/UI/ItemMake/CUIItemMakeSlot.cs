@@ -27,7 +27,8 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
-        if (_item is CGameTable.CItemMakeProperty entry && CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
+        if (_item is CGameTable.CItemMakeProperty entry
+            && CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
         {
             _chosen &= Recipe == recipe;
             Recipe = recipe;
@@ -96,10 +97,16 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;
         bool open = ItemMake.IsOpen(recipe);
         m_txtPeriod.Text = !open ? CLocalization.GetValue("ERR_NO_ITEM_MAKE_TIME")
-            : limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time) ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time)) : "";
+            : limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time)
+                ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time))
+            : "";
         m_txtPeriod.Node.ActiveSelf = m_txtPeriod.Text.Length > 0;
-        m_txtMakeBtn.Text = CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
-        CGameUtility.SetButtonActive(m_btnMake, Needs.That(open, "ERR_NO_ITEM_MAKE_TIME") ?? Needs.That(!limited || made < recipe.Limit_Amount, "ERR_CANT_MAKE_ANY_MORE")
-            ?? Needs.Materials(m_MaterialInfos.TrueForAll(static material => material.IsEnough)) ?? Needs.Money(recipe.Money_Type, paid));
+        m_txtMakeBtn.Text =
+            CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
+        CGameUtility.SetButtonActive(m_btnMake,
+            Needs.That(open, "ERR_NO_ITEM_MAKE_TIME")
+                ?? Needs.That(!limited || made < recipe.Limit_Amount, "ERR_CANT_MAKE_ANY_MORE")
+                ?? Needs.Materials(m_MaterialInfos.TrueForAll(static material => material.IsEnough))
+                ?? Needs.Money(recipe.Money_Type, paid));
     }
 }

@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>All recipes, listed by category, or by an item that is searched for as a result or as a material.</summary>
-[Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making", Level = 9, Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
+[Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making",
+    Level = 9, Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
 internal sealed class CUIItemMakeWindow : CUIWindow
 {
     private const int AllSubCategories = 1;
@@ -125,7 +126,9 @@ internal sealed class CUIItemMakeWindow : CUIWindow
             return;
         }
         CNetHandler.s_Instance.cs_item_make_limit_list_req();
-        m_SelectPlayerClass = Remembered._nClass != EPlayerClass.PC_NONE ? Remembered._nClass : (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
+        m_SelectPlayerClass = Remembered._nClass != EPlayerClass.PC_NONE
+            ? Remembered._nClass
+            : (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
         SelectRoot(ItemMakeCategoryPanel.RootOf(Remembered._nMainCategoryIndex));
         if (ItemMakeCategoryPanel.MainCategories(SelectRootCategory).Contains(Remembered._nMainCategoryIndex))
         {
@@ -141,20 +144,25 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     }
 
     /// <summary>True if a quest under way asks for this item, or for any item of its grade.</summary>
-    private bool IsAsked(CGameTable.CItemMakeProperty entry) => CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass)
-        && CQuestManager.Present?.Followed.Any(quest => quest is { m_eQuestState: EQuestState.QS_ING, m_QuestTable: { Mission_Clear_Id: > 0 and var wanted } row } && row.Mission_Type switch
-        {
-            EQuestMissionType.QMT_MAKE_ITEM => entry.ItemIndex == wanted,
-            EQuestMissionType.QMT_MAKE_ITEM_GRADE => (uint?)CGameTable.ItemData.GetValue(entry.ItemIndex)?.Grade == wanted,
-            _ => false,
-        }) == true;
+    private bool IsAsked(CGameTable.CItemMakeProperty entry) =>
+        CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass)
+        && CQuestManager.Present?.Followed.Any(quest =>
+            quest is { m_eQuestState: EQuestState.QS_ING, m_QuestTable: { Mission_Clear_Id: > 0 and var wanted } row }
+            && row.Mission_Type switch
+            {
+                EQuestMissionType.QMT_MAKE_ITEM => entry.ItemIndex == wanted,
+                EQuestMissionType.QMT_MAKE_ITEM_GRADE => (uint?)CGameTable.ItemData.GetValue(entry.ItemIndex)?.Grade == wanted,
+                _ => false,
+            }) == true;
 
     private void FillFilters()
     {
         playerClassDropdownList.Fill(Enumerable.Range((int)EPlayerClass.PC_COMMON, (int)EPlayerClass.PC_LANCER)
             .Select(static type => CGameUtility.GetClassName((EPlayerClass)type)), (int)m_SelectPlayerClass - 1);
-        scrollviewFilterDropdownList.Fill([CLocalization.GetValue("Text_MakeAll"), CLocalization.GetValue("Text_MakePossible")], Remembered._nFilterIndex);
-        searchingOptionDropdownList.Fill([CLocalization.GetValue("Text_MakeFindResult"), CLocalization.GetValue("Text_MakeFindMaterial")], (int)m_SearchOptionType);
+        scrollviewFilterDropdownList.Fill([CLocalization.GetValue("Text_MakeAll"), CLocalization.GetValue("Text_MakePossible")],
+            Remembered._nFilterIndex);
+        searchingOptionDropdownList.Fill([CLocalization.GetValue("Text_MakeFindResult"), CLocalization.GetValue("Text_MakeFindMaterial")],
+            (int)m_SearchOptionType);
     }
 
     /// <summary>Selects a tab, with its first category and subcategory.</summary>
@@ -190,7 +198,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey)
         .Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
 
-    private static void Keep(int filter) => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, filter);
+    private static void Keep(int filter) =>
+        Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, filter);
 
     /// <summary>Searches for an item. If it isn't among the listed recipes, those without materials are included, then the other tabs and classes.</summary>
     private void Search(uint item)
@@ -209,15 +218,25 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Begin();
     }
 
-    private IEnumerable<CGameTable.ItemMakeSearchData> Found(uint item) =>
-        (m_SearchOptionType == ESearchingOptionType.SearchingItem ? CGameTable.ItemMake.MakeItemSearchData : CGameTable.ItemMake.MakeItemByMaterialSearchData)
-        .Values.SelectMany(root => root.GetValueOrDefault(item) ?? []);
+    private IEnumerable<CGameTable.ItemMakeSearchData> Found(uint item)
+    {
+        bool isMade = m_SearchOptionType == ESearchingOptionType.SearchingItem;
+        Dictionary<int, Dictionary<uint, List<CGameTable.ItemMakeSearchData>>> roots =
+            isMade ? CGameTable.ItemMake.MakeItemSearchData : CGameTable.ItemMake.MakeItemByMaterialSearchData;
+        return roots.Values.SelectMany(root => root.GetValueOrDefault(item) ?? []);
+    }
 
     private List<CGameTable.CItemMakeProperty> Listed()
     {
-        HashSet<uint> found = [.. m_SearchItemIndex != 0 ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
+        if (m_SearchItemIndex == 0)
+        {
+            return CGameTable.ItemMake.m_listMakeItems.FindAll(entry => IsChosen(entry) && IsWanted(entry));
+        }
+        HashSet<uint> found = [.. Found(m_SearchItemIndex)
+            .Where(entry => entry.RootCategory == SelectRootCategory)
+            .Select(static entry => entry.ItemIndex)];
         return CGameTable.ItemMake.m_listMakeItems.FindAll(entry =>
-            (m_SearchItemIndex != 0 ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+            entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) && IsWanted(entry));
     }
 
     protected override void OnDraw()
@@ -227,7 +246,9 @@ internal sealed class CUIItemMakeWindow : CUIWindow
             return; // the row for which the popup was opened must not move
         }
         bool searches = m_SearchItemIndex != 0;
-        selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
+        selectedSearchingObjectNameText.Text = searches
+            ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? ""
+            : CLocalization.GetValue("Text_Guild_SearchButton");
         resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;
         categoryPanel.ACTIVE = !searches;
         m_MakeItems = Listed();
@@ -238,6 +259,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     private bool IsChosen(CGameTable.CItemMakeProperty entry) =>
         entry.MainCategory == SelectMainCategory && (SelectSubCategory == AllSubCategories || entry.SubCategory == SelectSubCategory);
 
-    private bool IsWanted(CGameTable.CItemMakeProperty entry) => (m_SelectPlayerClass == EPlayerClass.PC_COMMON || CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass))
-        && (Remembered._nFilterIndex == 0 || (CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe && ItemMake.IsEnoughMaterials(recipe)));
+    private bool IsWanted(CGameTable.CItemMakeProperty entry) =>
+        (m_SelectPlayerClass == EPlayerClass.PC_COMMON || CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass))
+        && (Remembered._nFilterIndex == 0
+            || (CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe && ItemMake.IsEnoughMaterials(recipe)));
 }

@@ -42,7 +42,8 @@ internal sealed class CUIMakeMaterialChangePopup : CUIBase
     private void Add(CGameTable.CItemMakeMaterialSubData way, CNetData.CItemData? stack, ItemMake.MaterialInfo current)
     {
         ItemMake.MaterialInfo material = ItemMake.Choose(current.MatIndex, way, stack);
-        m_scMaterialSubList.AddObject<CUIItemMakePopupChangeSlot>().SetSlot(material, stack, material.SelItemIndex == current.SelItemIndex && material.SelItemUID == current.SelItemUID, () =>
+        bool isCurrent = material.SelItemIndex == current.SelItemIndex && material.SelItemUID == current.SelItemUID;
+        m_scMaterialSubList.AddObject<CUIItemMakePopupChangeSlot>().SetSlot(material, stack, isCurrent, () =>
         {
             ClosePopup();
             Chosen.Raise(material);

@@ -13,7 +13,8 @@ internal static class ItemMake
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The chosen material for one slot of a recipe. Items that differ from each other, such as equipment, are chosen one by one.</summary>
-    public sealed record MaterialInfo(int MatIndex, int MatItemCount, int MatItemEnchant, uint SelItemIndex, ulong SelItemUID, int SelItemCount, bool IsSoulEnchant, bool IsSingleSelection)
+    public sealed record MaterialInfo(int MatIndex, int MatItemCount, int MatItemEnchant,
+        uint SelItemIndex, ulong SelItemUID, int SelItemCount, bool IsSoulEnchant, bool IsSingleSelection)
     {
         public bool IsEnough => SelItemCount >= MatItemCount;
     }
@@ -22,7 +23,8 @@ internal static class ItemMake
     public static float Chance(CGameTable.SItemMake recipe) => 1 - (recipe.Failed_Rate / Certain);
 
     /// <summary>Finds the first material of which a single stack is enough, otherwise any that the player has.</summary>
-    public static (CNetData.CItemData? Item, CGameTable.CItemMakeMaterialSubData? Way) MatchMaterialItem(CGameTable.CItemMakeMaterialData matData, bool canSoulEnchant)
+    public static (CNetData.CItemData? Item, CGameTable.CItemMakeMaterialSubData? Way) MatchMaterialItem(
+        CGameTable.CItemMakeMaterialData matData, bool canSoulEnchant)
     {
         (CNetData.CItemData?, CGameTable.CItemMakeMaterialSubData?) some = default;
         foreach (CGameTable.CItemMakeMaterialSubData way in matData.SubDatas)
@@ -42,7 +44,8 @@ internal static class ItemMake
     {
         if (place.SubDatas.Find(way => way.ItemID == wanted) is { } sought)
         {
-            return Choose(at, sought, Data.GetInvenItems(wanted, exceptSoulEnchant: !CraftRules.AcceptsSouls(recipe), sought.Enchant_Value).FirstOrDefault());
+            return Choose(at, sought,
+                Data.GetInvenItems(wanted, exceptSoulEnchant: !CraftRules.AcceptsSouls(recipe), sought.Enchant_Value).FirstOrDefault());
         }
         (CNetData.CItemData? item, CGameTable.CItemMakeMaterialSubData? way) = MatchMaterialItem(place, CraftRules.AcceptsSouls(recipe));
         return Choose(at, way ?? place.SubDatas[0], item);
@@ -55,7 +58,9 @@ internal static class ItemMake
         {
             MaterialInfo before = materials[at];
             CGameTable.CItemMakeMaterialSubData way = recipe.MaterialDatas[at].SubDatas.Find(way => way.ItemID == before.SelItemIndex)!;
-            materials[at] = Choose(at, way, Data.GetInvenItemFromUID(before.SelItemUID) ?? Data.GetInvenItems(way.ItemID, !before.IsSoulEnchant, way.Enchant_Value).FirstOrDefault());
+            materials[at] = Choose(at, way,
+                Data.GetInvenItemFromUID(before.SelItemUID)
+                    ?? Data.GetInvenItems(way.ItemID, !before.IsSoulEnchant, way.Enchant_Value).FirstOrDefault());
         }
     }
 
@@ -63,7 +68,8 @@ internal static class ItemMake
     {
         bool single = CGameTable.ItemData.GetValue(way.ItemID) is { IsSingleSelection: true };
         int held = stack == null ? 0 : single ? stack.m_cCnt : Data.GetItemTotleCount(way.ItemID);
-        return new MaterialInfo(place, way.ItemCount, way.Enchant_Value, way.ItemID, stack?.m_item_uid ?? 0, held, stack is { m_bSoulEnchant: not 0 }, single);
+        return new MaterialInfo(place, way.ItemCount, way.Enchant_Value, way.ItemID,
+            stack?.m_item_uid ?? 0, held, stack is { m_bSoulEnchant: not 0 }, single);
     }
 
     /// <summary>How much the character has of this currency; null for a currency that isn't counted here.</summary>
@@ -81,7 +87,8 @@ internal static class ItemMake
         };
     }
 
-    public static bool CanPay(CGameTable.SItemMake recipe, int amount) => Owned(recipe.Money_Type) is not { } owned || owned >= (long)recipe.Money_Value * amount;
+    public static bool CanPay(CGameTable.SItemMake recipe, int amount) =>
+        Owned(recipe.Money_Type) is not { } owned || owned >= (long)recipe.Money_Value * amount;
 
     /// <param name="made">How many items of a limited edition were already crafted.</param>
     public static int GetMaxAmount(CGameTable.SItemMake recipe, List<MaterialInfo> materials, int made)
@@ -95,15 +102,20 @@ internal static class ItemMake
         {
             most = Math.Min(most, owned / recipe.Money_Value);
         }
-        most = Math.Min(Math.Min(most, RoomFor(recipe.Item_Id)), CGameUtility.RoomInBag(recipe.Item_Id, Data.InventoryRemainingCount - PlacesForMore));
-        return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
+        most = Math.Min(Math.Min(most, RoomFor(recipe.Item_Id)),
+            CGameUtility.RoomInBag(recipe.Item_Id, Data.InventoryRemainingCount - PlacesForMore));
+        return (int)Math.Max(0,
+            recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
     }
 
     /// <summary>How many more the character can carry. Some potions have a limit.</summary>
     public static int RoomFor(uint item) =>
-        CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion ? CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType) : MostAtOnce;
+        CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion
+            ? CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType)
+            : MostAtOnce;
 
-    public static bool IsUsedUp(CGameTable.SItemMake recipe, int made) => recipe.Limit_Type != CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED && made >= recipe.Limit_Amount;
+    public static bool IsUsedUp(CGameTable.SItemMake recipe, int made) =>
+        recipe.Limit_Type != CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED && made >= recipe.Limit_Amount;
 
     public static int Made(uint item) => Data.ItemMadeCountDatas.Find(count => count.m_nItemIndex == item).m_nMakeCount;
 
@@ -111,9 +123,11 @@ internal static class ItemMake
     public static bool IsOpen(CGameTable.SItemMake recipe) => recipe.IsOpen(GameTimer.GetServerTimeToDateTime());
 
     /// <summary>True if the player has enough for every slot of the recipe. Different materials for the same slot can't be added up.</summary>
-    public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) => recipe.MaterialDatas.TrueForAll(place => place.SubDatas.Exists(way =>
-        Data.GetItemTotalCountWithEnchantLevel(way.ItemID, exceptSoulEnchant: true, way.Enchant_Value) >= way.ItemCount
-        || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, way.Enchant_Value) >= way.ItemCount)));
+    public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) =>
+        recipe.MaterialDatas.TrueForAll(place =>
+            place.SubDatas.Exists(way =>
+                Data.GetItemTotalCountWithEnchantLevel(way.ItemID, exceptSoulEnchant: true, way.Enchant_Value) >= way.ItemCount
+                || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, way.Enchant_Value) >= way.ItemCount)));
 
     /// <summary>The name of an item with its level, and with its soul or spirit.</summary>
     public static string NameOf(uint item, int enchant, bool soul)
@@ -123,7 +137,10 @@ internal static class ItemMake
             return "";
         }
         string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
-        string prefix = (enchant != 0 ? $"+{enchant} " : "") + (!soul ? "" : CLocalization.GetValue(IsSpirit(item, enchant) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ");
+        string level = enchant != 0 ? $"+{enchant} " : "";
+        string kind = !soul ? ""
+            : CLocalization.GetValue(IsSpirit(item, enchant) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
+        string prefix = level + kind;
         string name = (prefix.Length > 0 ? $"<color=#{colour}>{prefix}</color>" : "") + row.Name;
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
     }
@@ -143,13 +160,20 @@ internal static class ItemMake
     {
         CNetData.CItemData[] held = [.. Data.m_dicInvenItem.Values.Where(held => held.m_item_index == item)];
         return held.Length == 0 ? CLocalization.GetValue(missing)
-            : Array.Find(held, thing => thing.m_cPower <= enchant) is { } fits ? CLocalization.GetValue(fits.m_blLock ? "ERR_IS_SAFELOCK_ITEM" : "ERR_ITEMCOLLECTION_ITEM_EQUIP")
-            : enchant == 0 ? CLocalization.GetValue("Text_Enchanted") : CLocalization.Format("Text_EnchantedTooFar", enchant);
+            : Array.Find(held, thing => thing.m_cPower <= enchant) is { } fits
+                ? CLocalization.GetValue(fits.m_blLock ? "ERR_IS_SAFELOCK_ITEM" : "ERR_ITEMCOLLECTION_ITEM_EQUIP")
+            : enchant == 0 ? CLocalization.GetValue("Text_Enchanted")
+            : CLocalization.Format("Text_EnchantedTooFar", enchant);
     }
 
     /// <summary>How much the player would gain by equipping this item.</summary>
-    public static string Gain(uint item, int enchant, bool spirit = false) =>
-        CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = item, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
+    public static string Gain(uint item, int enchant, bool spirit = false) => CUIItemInfo.Gain(new CNetData.CItemData
+    {
+        m_item_index = item,
+        m_cPower = (short)enchant,
+        m_bSoulEnchant = (byte)(spirit ? 1 : 0),
+    });
 
-    public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
+    public static bool IsSpirit(uint item, int enchant) =>
+        CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

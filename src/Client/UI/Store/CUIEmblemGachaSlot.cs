@@ -23,7 +23,9 @@ internal sealed class CUIEmblemGachaSlot : CUIBase
             return;
         }
         imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
-        textPickCount.Text = goods is CGameTable.SStoreDataInMoney draw ? CLocalization.Format("Limit Count_02", draw.EmblemPick_Count) : "";
+        textPickCount.Text = goods is CGameTable.SStoreDataInMoney draw
+            ? CLocalization.Format("Limit Count_02", draw.EmblemPick_Count)
+            : "";
         textLimit.Text = CGameUtility.GetStorePurchasesLeft(goods);
         goMileage.ActiveSelf = goods.Use_Money_Type == EPropertType.DIA && goods.Get_Mileage > 0;
         textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);

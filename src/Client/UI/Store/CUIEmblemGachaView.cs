@@ -14,7 +14,9 @@ internal sealed class CUIEmblemGachaView : CUIBase
         DateTime now = GameTimer.GetServerTimeToDateTime();
         for (int i = 0; i < slots.Length; i++)
         {
-            slots[i].SetData(shown.ElementAtOrDefault(i) is { } row && (row.Closing_Time.Ticks == 0 || row.Closing_Time > now) ? row : null);
+            CGameTable.SStoreBase? goods = shown.ElementAtOrDefault(i);
+            bool isOpen = goods != null && (goods.Closing_Time.Ticks == 0 || goods.Closing_Time > now);
+            slots[i].SetData(isOpen ? goods : null);
         }
         if (shown is [var first, ..])
         {

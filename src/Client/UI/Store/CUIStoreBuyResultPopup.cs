@@ -35,11 +35,20 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
     protected override void OnVisible(bool visible) => News.Tell();
 
     /// <summary>The name of the goods. If they are a single kind of item, it has the colour of the item's grade.</summary>
-    private static string Graded(CGameTable.SStoreBase goods) =>
-        goods.rewardData is [{ Give_Reward_Type: (int)EPropertType.ITEM } only] && CGameTable.ItemData.GetValue(only.Give_Reward_ID) is { } thing
-            ? $"<color=#{CGameUtility.GetItemGradeNameColor(thing.m_Item_Type, thing.m_Grade, thing.Equip_Slot)}>{goods.Item_Name}</color>" : goods.Item_Name;
+    private static string Graded(CGameTable.SStoreBase goods)
+    {
+        if (goods.rewardData is not [{ Give_Reward_Type: (int)EPropertType.ITEM } only]
+            || CGameTable.ItemData.GetValue(only.Give_Reward_ID) is not { } thing)
+        {
+            return goods.Item_Name;
+        }
+        string colour = CGameUtility.GetItemGradeNameColor(thing.m_Item_Type, thing.m_Grade, thing.Equip_Slot);
+        return $"<color=#{colour}>{goods.Item_Name}</color>";
+    }
 
-    private static bool IsMoney(CGameTable.SStoreBase goods) => goods.rewardData.Count > 0 && !goods.rewardData.Exists(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
+    private static bool IsMoney(CGameTable.SStoreBase goods) =>
+        goods.rewardData.Count > 0 && !goods.rewardData.Exists(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
 
-    private static bool WorksAtOnce(CGameTable.SStoreBase goods) => goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT or EStoreBuyType.SBT_PREMIUM_ATTENDANCE;
+    private static bool WorksAtOnce(CGameTable.SStoreBase goods) =>
+        goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT or EStoreBuyType.SBT_PREMIUM_ATTENDANCE;
 }

@@ -58,7 +58,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         ShowSponsor(m_SponsorText, goods);
         m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
         m_Cost.Show(goods, m_nItemCount);
-        CGameUtility.SetButtonActive(m_btnConfirm, Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(m_nItemCount > 0, "ERR_EXCEEDED_STORE_BUY_COUNT") ?? Needs.Ready(!_drawn));
+        CGameUtility.SetButtonActive(m_btnConfirm,
+            Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(m_nItemCount > 0, "ERR_EXCEEDED_STORE_BUY_COUNT") ?? Needs.Ready(!_drawn));
     }
 
     /// <summary>Shows whom the player supports with a purchase for real money.</summary>
@@ -99,9 +100,17 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     }
 
     /// <summary>The address of a page with the chances of a draw; empty if there is none. Only web addresses are accepted.</summary>
-    private static string Chances(CGameTable.SStoreBase goods) =>
-        goods.URL_index != 0 && CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row) && row.Help_URL is { Length: > 0 } address
-        && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps) ? address : "";
+    private static string Chances(CGameTable.SStoreBase goods)
+    {
+        if (goods.URL_index == 0
+            || !CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row)
+            || row.Help_URL is not { Length: > 0 } address
+            || !Uri.TryCreate(address, UriKind.Absolute, out Uri? page))
+        {
+            return "";
+        }
+        return page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps ? address : "";
+    }
 
     private void SetItemCount(int wanted) => m_nItemCount = StorePurchases.Quantity(m_storeData!, wanted);
 
@@ -111,12 +120,14 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         {
             return;
         }
-        pad.AttachObject(Node, static () => 1, () => goods.Max_Buy_Count == 0 ? goods.Max_Stack : goods.Max_Buy_Count - goods.m_nBuyCount, null, count =>
+        pad.AttachObject(Node, static () => 1, Most, null, count =>
         {
             SetItemCount((int)count);
             pad.Close();
         }, "msg_err_limitcount_over_store_buy", "", blMinValueSkip: false, "Text_EnterNumber");
         pad.SetMin();
+
+        long Most() => goods.Max_Buy_Count == 0 ? goods.Max_Stack : goods.Max_Buy_Count - goods.m_nBuyCount;
     }
 
     private void ReqBuyGoods() => CNetHandler.s_Instance.AskAndWait(() => StorePurchases.Buy(m_storeData!, m_nItemCount));

@@ -111,7 +111,9 @@ internal sealed class CUIStoreSlot : CUIBase
             : goods.Max_Level > 0 && goods.Max_Level < level ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level)
             : goods.Min_Level > 0 && level < goods.Min_Level ? CLocalization.Format("Text_Store_AndMoreThan", goods.Min_Level)
             : "";
-        m_txtBuyLimitCoverRefreshDatetime.Text = soldOut && goods is CGameTable.SStoreDataInMoney { Tax_Type: 1 } ? CLocalization.GetValue("Text_Soldout_Npcshop_Tip") : "";
+        m_txtBuyLimitCoverRefreshDatetime.Text = soldOut && goods is CGameTable.SStoreDataInMoney { Tax_Type: 1 }
+            ? CLocalization.GetValue("Text_Soldout_Npcshop_Tip")
+            : "";
         m_goBuyLimitCover.ActiveSelf = m_txtBuyLimitCover.Text.Length > 0;
         CGameUtility.SetButtonActive(m_btnSlot, m_goBuyLimitCover.ActiveSelf ? m_txtBuyLimitCover.Text : null, withText: false);
     }
@@ -128,8 +130,10 @@ internal sealed class CUIStoreSlot : CUIBase
             var kind => $"UI_Icon_Shop_Patch_000{(int)kind}",
         };
         Tag(m_imgTagCenter, m_txtTagCenter, middle ? patch : "", goods.Item_Recommender_1);
-        Tag(m_imgTagRight, m_txtTagRight, discount ? "UI_Icon_Shop_Patch_0000" : middle ? "" : patch, discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
-        Tag(m_imgTagDia, m_txtTagDia, goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "", goods.Item_Recommender_2);
+        Tag(m_imgTagRight, m_txtTagRight, discount ? "UI_Icon_Shop_Patch_0000" : middle ? "" : patch,
+            discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
+        Tag(m_imgTagDia, m_txtTagDia, goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "",
+            goods.Item_Recommender_2);
     }
 
     private static void Tag(Picture picture, Label label, string sprite, string text)
@@ -144,7 +148,10 @@ internal sealed class CUIStoreSlot : CUIBase
     private void CountDown(CGameTable.SStoreBase goods)
     {
         TimeSpan left = GameTimer.TimeLeft(goods.Closing_Time);
-        bool soon = goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && left <= TimeSpan.FromDays(goods.Deadline_day);
+        bool soon = goods.Open_Time.Ticks != 0
+            && goods.Closing_Time.Ticks != 0
+            && goods.Use_Deadline
+            && left <= TimeSpan.FromDays(goods.Deadline_day);
         m_txtSellEndDate.Node.ActiveSelf = soon;
         m_txtSellEndDate.Text = soon ? CUIStoreWindow.GetRemainTimeString(left) : "";
         m_goDeadlineSoon.ActiveSelf = soon || (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && WorldMoveManager.IsRunningOut);

@@ -19,7 +19,8 @@ internal sealed class CUIStoreStepupItemSlot : CUIBase
     {
         StepUpItem = step.ItemData;
         NAME = $"Goods {StepUpItem.Index}";
-        m_TextName.Text = $"{StepUpItem.Item_Name}\n<color=#{CGameUtility.GetStoreEtcItemNameColor()}>{StepUpItem.Item_Description}</color>";
+        m_TextName.Text =
+            $"{StepUpItem.Item_Name}\n<color=#{CGameUtility.GetStoreEtcItemNameColor()}>{StepUpItem.Item_Description}</color>";
         m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(StepUpItem.StoreItem_Img);
         m_SoldOutGo.ActiveSelf = step.IsSoldOut;
         m_LockGo.ActiveSelf = step.IsLock && !step.IsSoldOut;

@@ -100,10 +100,16 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_BtnDetailDesc.Node.ActiveSelf = StorePurchases.IsCharged(goods) && !ProjectSetting.IsTaiwanServer();
         m_Contents.Show(goods, icons: false);
         CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
-        bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // while this popup is open, the player doesn't notice that the next step has appeared
-        CGameUtility.SetButtonActive(m_BtnBuy, Needs.Ready(!told) ?? Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(chosen is { IsSoldOut: false }, "ERR_EXCEEDED_STORE_BUY_COUNT")
-            ?? Needs.That(chosen is { IsLock: false }, "Text_Store_StepLocked")
-            ?? Needs.Money(goods.Use_Money_Type, paid || CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)m_ItemCount * goods.Use_Money_Amount)));
+        // while this popup is open, the player doesn't notice that the next step has appeared
+        bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup);
+        bool enough = paid
+            || CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)m_ItemCount * goods.Use_Money_Amount);
+        CGameUtility.SetButtonActive(m_BtnBuy,
+            Needs.Ready(!told)
+                ?? Needs.That(!over, "ERR_NOT_SALE")
+                ?? Needs.That(chosen is { IsSoldOut: false }, "ERR_EXCEEDED_STORE_BUY_COUNT")
+                ?? Needs.That(chosen is { IsLock: false }, "Text_Store_StepLocked")
+                ?? Needs.Money(goods.Use_Money_Type, enough));
     }
 
     private bool IsChosen(SStepUpSlotItem step) => step.ItemData.Index == _chosen;

@@ -91,7 +91,8 @@ internal sealed class CUIStoreStorage : CUIBase
     protected override void OnHidden() => _wait.End();
 
     private static void Ask(string question, Action take) =>
-        CMessageBox.Show(CLocalization.GetValue(question), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
+        CMessageBox.Show(CLocalization.GetValue(question),
+            CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

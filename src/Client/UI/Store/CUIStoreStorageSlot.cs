@@ -26,7 +26,8 @@ internal sealed class CUIStoreStorageSlot : CUIScrollSlotBase
         m_txtGoodsName.Text = goods.Item_Name;
         CGameTable.CStoreRewardData? thing = goods.rewardData.FindLast(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
         CGameTable.CStoreRewardData? money = goods.rewardData.FindLast(static reward => reward.Give_Reward_Type != (int)EPropertType.ITEM);
-        m_imgGoodsIcon.Sprite = CSpriteAtlas.GetItemSprite(thing != null && CGameTable.ItemData.GetValue(thing.Give_Reward_ID) is { } row ? row.m_Icon_Img : "");
+        string icon = thing != null && CGameTable.ItemData.GetValue(thing.Give_Reward_ID) is { } row ? row.m_Icon_Img : "";
+        m_imgGoodsIcon.Sprite = CSpriteAtlas.GetItemSprite(icon);
         m_imgGoodsIcon.Node.ActiveSelf = thing != null;
         m_imgGetMoenyType.Sprite = money == null ? null : Propert.ItemIcon((EPropertType)money.Give_Reward_Type);
         m_imgGetMoenyType.Node.ActiveSelf = m_txtGetMoneyAmount.Node.ActiveSelf = money != null;

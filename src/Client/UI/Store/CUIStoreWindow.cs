@@ -5,8 +5,8 @@ namespace Tiv;
 internal sealed partial class CUIStoreWindow : CUIWindow
 {
     /// <summary>Tabs that show only few goods, but larger.</summary>
-    private static readonly HashSet<EStoreCategory> s_useBigSize =
-        [EStoreCategory.Package, EStoreCategory.ExpMove, EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM, EStoreCategory.ClassChange];
+    private static readonly HashSet<EStoreCategory> s_useBigSize = [EStoreCategory.Package, EStoreCategory.ExpMove,
+        EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM, EStoreCategory.ClassChange];
 
     private readonly Dictionary<EStoreCategory, UIToggle> m_dictToggleCategory = [];
 
@@ -34,7 +34,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     /// <summary>Says what the player lacks, and offers to open the store to get it.</summary>
     public static void Offer(string lack, EStoreCategory category = EStoreCategory.Money, string title = "") =>
-        CMessageBox.ShowTwoButton(lack, CLocalization.GetValue("Text_MonsterCollect_Store"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+        CMessageBox.ShowTwoButton(lack, CLocalization.GetValue("Text_MonsterCollect_Store"),
+            CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
@@ -58,7 +59,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         _early.Add(category);
         ShowTabs();
         base.Open();
-        UIToggle? tab = m_dictToggleCategory.GetValueOrDefault(category) ?? m_dictToggleCategory.Values.FirstOrDefault(static toggle => toggle.Node.ActiveSelf);
+        UIToggle? tab = m_dictToggleCategory.GetValueOrDefault(category)
+            ?? m_dictToggleCategory.Values.FirstOrDefault(static toggle => toggle.Node.ActiveSelf);
         if (tab == null)
         {
             return;
@@ -74,8 +76,10 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     public void UpdateCategory() => CNetHandler.s_Instance.cs_store_world_move_buy_count_list_req();
 
     /// <summary>False for a step of a chain if the step before it was bought, but not taken yet.</summary>
-    public bool CheckEnableBuyStepupGoods(CGameTable.SStoreBase goods) => goods.Category != (int)EStoreCategory.StepUp
-        || StoreCatalogue.Chain(goods.StepUp_Group).Find(step => step.Next_StepUp_Sale == goods.Index) is not { } before || !m_storeStorage.IsExistStoreStorageList(before.Index);
+    public bool CheckEnableBuyStepupGoods(CGameTable.SStoreBase goods) =>
+        goods.Category != (int)EStoreCategory.StepUp
+        || StoreCatalogue.Chain(goods.StepUp_Group).Find(step => step.Next_StepUp_Sale == goods.Index) is not { } before
+        || !m_storeStorage.IsExistStoreStorageList(before.Index);
 
     public override bool Escape()
     {
@@ -131,7 +135,9 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         m_EmblemGacha.ACTIVE = category == EStoreCategory.EmblemGacha;
         m_propOther.SetProperty(category == EStoreCategory.SeasonStore ? EPropertType.SEASON_COIN : EPropertType.MILEAGE);
         List.SetPosition(1);
-        if (category == EStoreCategory.Pet && UISignal.IsSignal(UISignal.ESignalType.Tap_Store_Buy) && Preferences.Current.Get("Tap_Store_Buy", 0) < 1)
+        if (category == EStoreCategory.Pet
+            && UISignal.IsSignal(UISignal.ESignalType.Tap_Store_Buy)
+            && Preferences.Current.Get("Tap_Store_Buy", 0) < 1)
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, false);
             Preferences.Current.Set("Tap_Store_Buy", 1);

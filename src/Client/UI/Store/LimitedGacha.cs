@@ -37,11 +37,13 @@ internal sealed class LimitedGacha : CUIBase
             if (i < goods.LimitGachaRewards.Length)
             {
                 CGameTable.SItemData? gift = CGameTable.ItemData.GetValue((uint)goods.LimitGachaRewards[i]);
-                arrLimitedGachaReward[i].SetData(gift, GoodsRules.GetAddedPercent(goods, i + 1), (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
+                arrLimitedGachaReward[i].SetData(gift, GoodsRules.GetAddedPercent(goods, i + 1),
+                    (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
             }
         }
         this.Hear(CNetHandler.s_Instance.LimitGachaChanged, OnPoints);
-        this.Hear(CNetHandler.s_Instance.StoreBought, purchase => _won = purchase.Result == 0 && purchase.Goods?.Index == goods.Index ? [] : null);
+        this.Hear(CNetHandler.s_Instance.StoreBought,
+            purchase => _won = purchase.Result == 0 && purchase.Goods?.Index == goods.Index ? [] : null);
         this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _won?.Add(thing));
         this.Hear(CNetHandler.s_Instance.LimitGachaRewarded, ShowReward);
     }
@@ -65,7 +67,8 @@ internal sealed class LimitedGacha : CUIBase
         int points = stLimitGachaData.LimitGachaPoint;
         for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
         {
-            arrLimitedGachaReward[i].Show(GoodsRules.GetAddedPercent(goods, i + 1) <= points, i < stLimitGachaData.LimitGacha_GetRewardStep);
+            arrLimitedGachaReward[i].Show(GoodsRules.GetAddedPercent(goods, i + 1) <= points,
+                i < stLimitGachaData.LimitGacha_GetRewardStep);
         }
         sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)points / goods.LimitGachaMaxCount, 0, 1);
         textGachaExp.Text = $"{points}/{goods.LimitGachaMaxCount}";

@@ -10,7 +10,8 @@ internal static class StoreCatalogue
 
     /// <summary>True if the goods can be bought. The server can put goods on sale that are off sale in the table.</summary>
     public static bool IsOnSale(CGameTable.SStoreBase goods) =>
-        (goods.On_Sale == 1 || CNetData.s_Instance.m_dicSaledProductOfServer.GetValueOrDefault(goods.Index).bIsSaleAtDB) && !(goods.Soldout_Hide_Check && IsSoldOut(goods));
+        (goods.On_Sale == 1 || CNetData.s_Instance.m_dicSaledProductOfServer.GetValueOrDefault(goods.Index).bIsSaleAtDB)
+        && !(goods.Soldout_Hide_Check && IsSoldOut(goods));
 
     public static bool IsShow(CGameTable.SStoreBase? goods) => goods != null
         && (!goods.Content_Hide || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP_ITEM_DISPLAY))
@@ -33,7 +34,8 @@ internal static class StoreCatalogue
                     shown.Add(step);
                 }
             }
-            else if (IsShow(goods) && !(category == EStoreCategory.Special && goods.Buy_Type == EStoreBuyType.SBT_ROULETTE && !IsSecond(goods)))
+            else if (IsShow(goods)
+                && !(category == EStoreCategory.Special && goods.Buy_Type == EStoreBuyType.SBT_ROULETTE && !IsSecond(goods)))
             {
                 shown.Add(goods);
             }
@@ -51,10 +53,18 @@ internal static class StoreCatalogue
     public static CGameTable.SStoreBase? Recommended(EStoreCategory category, ERecommendGoodsShowType place)
     {
         List<CGameTable.SStoreFavorite> all = [.. CGameTable.StoreFavorite.GetKeyList().Select(CGameTable.StoreFavorite.GetValue)];
-        List<CGameTable.SStoreFavorite> fitting = all.FindAll(row => row.ShowType == place && (row.Category == EStoreCategory.None || row.Category == category)
-            && IsOpen(row.Open_Time, row.Closing_Time) && IsMarket(row.MarketType));
+        List<CGameTable.SStoreFavorite> fitting = all.FindAll(row =>
+            row.ShowType == place
+            && (row.Category == EStoreCategory.None || row.Category == category)
+            && IsOpen(row.Open_Time, row.Closing_Time)
+            && IsMarket(row.MarketType));
         CGameTable.SStoreFavorite? chosen = fitting.FirstOrDefault();
-        for (int tries = 1; tries < fitting.Count && chosen is { NextGoodsIndex: not 0 and var next } && CGameTable.StoreData.GetValue(chosen.PopupItem_ID) is { } goods && IsSoldOut(goods); tries++)
+        for (int tries = 1;
+            tries < fitting.Count
+                && chosen is { NextGoodsIndex: not 0 and var next }
+                && CGameTable.StoreData.GetValue(chosen.PopupItem_ID) is { } goods
+                && IsSoldOut(goods);
+            tries++)
         {
             chosen = all.Find(row => row.PopupItem_ID == next);
         }
@@ -63,10 +73,15 @@ internal static class StoreCatalogue
 
     /// <summary>All steps of a chain, beginning with the first.</summary>
     public static List<CGameTable.SStoreBase> Chain(int group) =>
-        [.. (CGameTable.StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? []).Select(CGameTable.StoreData.GetValue).OfType<CGameTable.SStoreBase>()];
+        [.. (CGameTable.StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? [])
+            .Select(CGameTable.StoreData.GetValue)
+            .OfType<CGameTable.SStoreBase>()];
 
     private static IEnumerable<CGameTable.SStoreBase> Sorted(EStoreCategory category) =>
-        (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? []).OrderBy(IsSoldOut).ThenBy(static goods => goods.Show_Number).ThenBy(static goods => goods.Index);
+        (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? [])
+            .OrderBy(IsSoldOut)
+            .ThenBy(static goods => goods.Show_Number)
+            .ThenBy(static goods => goods.Index);
 
     /// <summary>The step of a chain that can be bought now; the last one if all are sold out.</summary>
     private static CGameTable.SStoreBase? CurrentStep(CGameTable.SStoreBase goods)
@@ -75,7 +90,9 @@ internal static class StoreCatalogue
         return chain.Find(static step => step.Max_Buy_Count >= 1 && !IsSoldOut(step)) ?? chain.LastOrDefault();
     }
 
-    public static bool IsOpen(DateTime from, DateTime until) => from.Ticks == 0 || (GameTimer.GetServerTimeToDateTime() is var now && now >= from && now < until);
+    public static bool IsOpen(DateTime from, DateTime until) =>
+        from.Ticks == 0 || (GameTimer.GetServerTimeToDateTime() is var now && now >= from && now < until);
 
-    private static bool IsMarket(int market) => market == (int)ProjectSetting.MaketType || (ProjectSetting.MaketType == ProjectSetting.EMaketType.LOCAL && market == OtherMarket);
+    private static bool IsMarket(int market) =>
+        market == (int)ProjectSetting.MaketType || (ProjectSetting.MaketType == ProjectSetting.EMaketType.LOCAL && market == OtherMarket);
 }

@@ -20,11 +20,16 @@ internal sealed class StoreContents : CUIBase
         }
         if (goods is CGameTable.SStoreDataInMoney draw && (CUIStoreWindow.IsPetGoods(goods) || CUIStoreWindow.IsEmblemGoods(goods)))
         {
-            Add(CUIStoreWindow.GetDrawString(draw), draw.Pet_Pick_ID == 0 ? null : CSpriteAtlas.GetIconSprite(CGameTable.PetPickData.GetValue(draw.Pet_Pick_ID).Store_Pet_Img ?? ""));
+            Add(CUIStoreWindow.GetDrawString(draw),
+                draw.Pet_Pick_ID == 0
+                    ? null
+                    : CSpriteAtlas.GetIconSprite(CGameTable.PetPickData.GetValue(draw.Pet_Pick_ID).Store_Pet_Img ?? ""));
         }
         else if (!CUIStoreWindow.IsPackageGoods(goods))
         {
-            string name = goods is CGameTable.SStoreDataInMoney { Roulette_ID: not 0 } ? $"<color=#{CGameUtility.GetStoreEtcItemNameColor()}>{goods.Item_Name}</color>\n" : goods.Item_Name;
+            string name = goods is CGameTable.SStoreDataInMoney { Roulette_ID: not 0 }
+                ? $"<color=#{CGameUtility.GetStoreEtcItemNameColor()}>{goods.Item_Name}</color>\n"
+                : goods.Item_Name;
             Add($"{name}\n{goods.Item_Description}", icons ? CSpriteAtlas.GetIconSprite(goods.StoreItem_Img) : null);
         }
         m_txtLimitDesc.Text = CUIStoreWindow.GetLimitDataString(goods).TrimStart('\n');
@@ -47,7 +52,8 @@ internal sealed class StoreContents : CUIBase
         }
         else
         {
-            Add(text, icon && reward.Give_Reward_Type != (int)EPropertType.ITEM ? Propert.ItemIcon((EPropertType)reward.Give_Reward_Type) : null);
+            Add(text,
+                icon && reward.Give_Reward_Type != (int)EPropertType.ITEM ? Propert.ItemIcon((EPropertType)reward.Give_Reward_Type) : null);
         }
     }
 }

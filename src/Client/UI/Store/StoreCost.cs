@@ -14,7 +14,10 @@ internal sealed class StoreCost : CUIBase
         m_imgCostType.Node.ActiveSelf = !paid;
         m_imgCostType.Sprite = paid ? null : Propert.ItemIcon(goods.Use_Money_Type);
         m_txtCost.Text = CUIStoreWindow.GetGoodsCostString(goods, count);
-        m_txtCost.Color = !paid && !CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount) ? CGameUtility.TooDear(m_txtCost)
-            : goods.Recommender_Check_EventPatch == EStoreRecommendType.SRT_SPECIAL ? s_special : Color.White;
+        bool tooDear = !paid
+            && !CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount);
+        m_txtCost.Color = tooDear ? CGameUtility.TooDear(m_txtCost)
+            : goods.Recommender_Check_EventPatch == EStoreRecommendType.SRT_SPECIAL ? s_special
+            : Color.White;
     }
 }

@@ -24,7 +24,9 @@ internal static class StorePurchases
             count = left == CGameUtility.NoLimit ? count : Math.Min(count, left / Math.Max(1, reward.Give_Reward_Value));
             if (count == 0)
             {
-                CNotice.Refuse(left >= 0 && left < reward.Give_Reward_Value ? CGameUtility.TooManyPotions(BuyTray.TooMany) : CLocalization.GetValue("msg_item_limit_set_zero"));
+                CNotice.Refuse(left >= 0 && left < reward.Give_Reward_Value
+                    ? CGameUtility.TooManyPotions(BuyTray.TooMany)
+                    : CLocalization.GetValue("msg_item_limit_set_zero"));
             }
         }
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(goods.Use_Money_Type);
@@ -32,15 +34,19 @@ internal static class StorePurchases
     }
 
     /// <summary>True if the goods cost real money. Where no market takes payments, such goods are free.</summary>
-    public static bool IsCharged(CGameTable.SStoreBase goods) => goods.Use_Money_Type == EPropertType.KRW && ProjectSetting.IsPaymentServer();
+    public static bool IsCharged(CGameTable.SStoreBase goods) =>
+        goods.Use_Money_Type == EPropertType.KRW && ProjectSetting.IsPaymentServer();
 
     /// <summary>Key of the text about real money; null for goods that have a price in the game.</summary>
     public static string? Warning(CGameTable.SStoreBase goods) =>
         IsCharged(goods) ? "Text_BuyWarning" : goods.Use_Money_Type == EPropertType.KRW ? "Text_BuyFree" : null;
 
     /// <summary>True if the goods aren't on sale now. Their time can run out while the player is looking at them.</summary>
-    public static bool IsOver(CGameTable.SStoreBase goods) => !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
-        || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods) || SeasonPassHelper.IsOver(goods);
+    public static bool IsOver(CGameTable.SStoreBase goods) =>
+        !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
+        || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime())
+        || CUIConditionalShopPopup.IsOver(goods)
+        || SeasonPassHelper.IsOver(goods);
 
     public static void Buy(CGameTable.SStoreBase goods, int count)
     {
@@ -49,7 +55,9 @@ internal static class StorePurchases
             CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE"));
             return;
         }
-        if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
+        if (Things(goods).Any(reward =>
+            CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left
+            && left < (long)reward.Give_Reward_Value * count))
         {
             CNotice.Refuse(CGameUtility.TooManyPotions(BuyTray.TooMany));
             return;
@@ -116,5 +124,6 @@ internal static class StorePurchases
         }
     }
 
-    private static IEnumerable<CGameTable.CStoreRewardData> Things(CGameTable.SStoreBase goods) => goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
+    private static IEnumerable<CGameTable.CStoreRewardData> Things(CGameTable.SStoreBase goods) =>
+        goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
 }
