@@ -17,9 +17,19 @@ internal sealed class AttrBingoAccRewardSlot : CUIBase
     {
         (m_conditionCount, m_slotIndex) = (row.GetCoreCount, row.Index - 1);
         m_txtConditionCount.Text = CLocalization.Format("BingoGameUI_Popup_CoreCountReward_Count", row.GetCoreCount);
-        Rewards = [.. new[] { (row.Reward1_Type, row.Reward1_ID, row.Reward1_Count), (row.Reward2_Type, row.Reward2_ID, row.Reward2_Count), (row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
+        Rewards = [.. new[]
+            {
+                (row.Reward1_Type, row.Reward1_ID, row.Reward1_Count),
+                (row.Reward2_Type, row.Reward2_ID, row.Reward2_Count),
+                (row.Reward3_Type, row.Reward3_ID, row.Reward3_Count),
+            }
             .Where(static reward => CGameTable.ItemData.GetValue(reward.Item2) != null)
-            .Select(static reward => new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.Item1, itemId = reward.Item2, count = reward.Item3 })];
+            .Select(static reward => new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)reward.Item1,
+                itemId = reward.Item2,
+                count = reward.Item3,
+            })];
         m_Rewards.ReleaseAllObject();
         Rewards.ForEach(reward => m_Rewards.AddObject<RewardSlot>().Show(reward));
     }

@@ -20,7 +20,8 @@ internal sealed class CUIBingoAccRewardPopup : InnerPopup
     {
         base.UIInitial();
         SetVisible(false);
-        foreach (CGameTable.SBingoCoreReward row in CGameTable.BingoCoreReward.DicContainer.Values.Where(row => row.Index > 0 && row.Index <= m_rewardSlotList.Length))
+        foreach (CGameTable.SBingoCoreReward row in CGameTable.BingoCoreReward.DicContainer.Values
+            .Where(row => row.Index > 0 && row.Index <= m_rewardSlotList.Length))
         {
             m_rewardSlotList[row.Index - 1].SetData(row);
             m_rewardSlotList[row.Index - 1].Asked = slot => _asked = slot.Rewards;

@@ -121,11 +121,15 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     private void SetInfo(CNetData.StBingoBoardData board)
     {
-        if (!IsVisible || !CGameTable.BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.BingoReward.m_bingoRewardDataDic.ContainsKey(board.m_nBingoIndex))
+        if (!IsVisible
+            || !CGameTable.BingoBG.IsKey(board.m_nBingoIndex)
+            || !CGameTable.BingoReward.m_bingoRewardDataDic.ContainsKey(board.m_nBingoIndex))
         {
             return;
         }
-        if (m_bingoBoardData is { } before && before.m_nBingoIndex == board.m_nBingoIndex && FullLines(board).Except(FullLines(before)).Any())
+        if (m_bingoBoardData is { } before
+            && before.m_nBingoIndex == board.m_nBingoIndex
+            && FullLines(board).Except(FullLines(before)).Any())
         {
             Sound("Line");
         }
@@ -133,9 +137,12 @@ internal sealed class CUIEventBingoView : CUIGroupView
     }
 
     /// <summary>The cells of all lines whose pockets are empty.</summary>
-    private static HashSet<int> FullLines(CNetData.StBingoBoardData board) => [.. CGameTable.BingoLineCheck.DicContainer.Values
-        .Select(static line => (int[])[line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1])
-        .Where(line => line.All(cell => board.m_listNormalSlot[cell] == CNetData.BingoSlotState.BSS_COMPLETE)).SelectMany(static line => line)];
+    private static HashSet<int> FullLines(CNetData.StBingoBoardData board) =>
+        [.. CGameTable.BingoLineCheck.DicContainer.Values
+            .Select(static line =>
+                (int[])[line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1])
+            .Where(line => line.All(cell => board.m_listNormalSlot[cell] == CNetData.BingoSlotState.BSS_COMPLETE))
+            .SelectMany(static line => line)];
 
     protected override void OnDraw()
     {
@@ -168,20 +175,26 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
         bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
-        string? stopped = Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
+        string? stopped = Needs.Ready(!m_isFx)
+            ?? Needs.That(!cleared, "Need_Tries")
+            ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
         string? draws = stopped ?? Needs.That(!all, "Need_Tries");
         (long tickets, long diamonds) = (CGameUtility.GetBingoTicketCount(), Data.m_PropertyData.Dia);
         m_txtTickets.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txtCurrentTicketCount, 1, tickets);
         CGameUtility.ShowPrice(m_txtCurrentDiaCountForBingo, Rules.EventCashValue, diamonds);
         CGameUtility.ShowPrice(m_txtCurrentDiaCountForChangeBG, Rules.FuncCashValue, diamonds);
-        bool noTickets = EventBoards.ShowLimit(m_txtBingoTicketLimit, m_btnTicketBingo, "DiceGameUI_Text_NormalDiceLimit_002", board.m_nTicketGachaCount, Board.TicketGachaLimit);
-        bool noDiamonds = EventBoards.ShowLimit(m_txtBingoCashLimit, m_btnDiaBingo, "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
-        m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit", board.m_nTotalGachaCount, Board.TotalGachaLimit);
+        bool noTickets = EventBoards.ShowLimit(m_txtBingoTicketLimit, m_btnTicketBingo,
+            "DiceGameUI_Text_NormalDiceLimit_002", board.m_nTicketGachaCount, Board.TicketGachaLimit);
+        bool noDiamonds = EventBoards.ShowLimit(m_txtBingoCashLimit, m_btnDiaBingo,
+            "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
+        m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit",
+            board.m_nTotalGachaCount, Board.TotalGachaLimit);
         CGameUtility.SetButtonActive(m_btnTicketBingo, draws ?? Needs.That(!noTickets, "Need_Tries"));
         CGameUtility.SetButtonActive(m_btnDiaBingo, draws ?? Needs.That(!noDiamonds, "Need_Tries"));
         CGameUtility.SetButtonActive(m_btnChangeBG, stopped);
-        CGameUtility.SetButtonActive(m_btnGetCompleteReward, Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_btnGetCompleteReward,
+            Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
         CGameUtility.SetButtonActive(m_btnGetTotalReward, Needs.Ready(!m_isFx));
         CGameUtility.SetButtonActive(m_btnHelp, Needs.Ready(!m_isFx));
         m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);
@@ -201,7 +214,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private void AskDiaGacha()
     {
         int count = m_continuousToggle.On ? DrawsForDiamonds : 1;
-        Pay("BingoGameUI_Text_Popup_UseCashGacha", count, Rules.EventCashValue, Rules.EventCashValue * count, () => Draw(EBingoCostType.DIA));
+        Pay("BingoGameUI_Text_Popup_UseCashGacha", count, Rules.EventCashValue,
+            Rules.EventCashValue * count, () => Draw(EBingoCostType.DIA));
     }
 
     private void Draw(EBingoCostType cost) => Ask(() => Net.cs_bingo_gacha_req(cost, m_continuousToggle.On));
@@ -228,7 +242,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
         if (!HasLeft())
         {
             bool begun = m_bingoBoardData!.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_COMPLETE);
-            Pay(begun ? "BingoGameUI_Popup_ChangeBingo_Turned" : "BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
+            Pay(begun ? "BingoGameUI_Popup_ChangeBingo_Turned" : "BingoGameUI_Popup_ChangeBingo_02",
+                1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
         }
     }
 
@@ -317,8 +332,12 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (IsVisible && m_bingoBoardData != null)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()
-                ?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)Board.RewardType,
+                itemId = Board.RewardItemIndex,
+                count = Board.RewardValue,
+            }]);
         }
     }
 

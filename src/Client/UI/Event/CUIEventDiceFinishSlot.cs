@@ -30,7 +30,9 @@ internal sealed class CUIEventDiceFinishSlot : CUIBase
             EDiceRollFinishRewardState.EDFT_POSSIBLE => "Text_Take",
             _ => "DiceGameUI_Btn_FinishReward_001",
         });
-        CGameUtility.SetButtonActive(m_btnGetReward, Needs.That(state != EDiceRollFinishRewardState.EDFT_COMPLETE, "ERR_ALREADY_GIVED") ?? Needs.That(state == EDiceRollFinishRewardState.EDFT_POSSIBLE, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_btnGetReward,
+            Needs.That(state != EDiceRollFinishRewardState.EDFT_COMPLETE, "ERR_ALREADY_GIVED")
+                ?? Needs.That(state == EDiceRollFinishRewardState.EDFT_POSSIBLE, "ERR_NOT_READY"));
     }
 
     protected override void OnCreate() => m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_dice_event_finish_reward_req(Index));

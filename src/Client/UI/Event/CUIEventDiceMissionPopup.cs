@@ -38,11 +38,14 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
     protected override void OnDraw()
     {
         m_listView.ReleaseAllObject();
-        foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))
+        foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values
+            .Where(row => row.EventMissionCategory == _category))
         {
             CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID)
                 ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
-            m_listView.AddObject<EventMissionSlot>().Show(mission, $"{row.MissionNameKey}: {row.Description}", row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));
+            m_listView.AddObject<EventMissionSlot>()
+                .Show(mission, $"{row.MissionNameKey}: {row.Description}",
+                    row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));
         }
     }
 }

@@ -89,7 +89,8 @@ internal sealed partial class CUIEventDiceView
             int next = (at + 1) % DICE_MAX_BOARD_NUMBER;
             (Vector2 from, Vector2 to) = (PlaceOf(at), PlaceOf(next));
             CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
-            _hop = Tween.Run(m_goPCIcon, m_Duration, Ease.InOut, share => StandAt(m_goPCIcon, Vector2.Lerp(from, to, share), MathF.Sin(share * MathF.PI) * HopHeight));
+            _hop = Tween.Run(m_goPCIcon, m_Duration, Ease.InOut,
+                share => StandAt(m_goPCIcon, Vector2.Lerp(from, to, share), MathF.Sin(share * MathF.PI) * HopHeight));
             yield return Wait.Seconds(m_Duration);
             at = next;
             if (at == 0)

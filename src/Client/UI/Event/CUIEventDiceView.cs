@@ -75,10 +75,14 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_btnDiceHelpPopup.Clicked.Add(m_UIDiceHelpPopup.Open);
         m_btnMissionPopup.Clicked.Add(static () => IfOldEnough(static () => CUIManager.s_Instance.OpenWindow(UI_UID.DiceMissionPopup)));
         m_btnNormalDiceRoll.Clicked.Add(static () => IfOldEnough(ThrowBread));
-        m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
-        m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
+        m_btnCashRoll.Clicked.Add(static () =>
+            Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
+        m_btnBoardChange.Clicked.Add(static () =>
+            Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
         m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
-        m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet) ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image) : CSpriteAtlas.GetItemSprite(Config.PCImage);
+        m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet)
+            ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image)
+            : CSpriteAtlas.GetItemSprite(Config.PCImage);
         m_imgPond.Texture = Scenes.Assets?.Get<Texture>("UITexture/Event/millpond");
         m_tgOffEffect.On = true;
         m_psDice.ActiveSelf = false;
@@ -112,13 +116,14 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         Net.cs_dice_roll_req(EDiceRollType.EDT_DICE);
     }
 
-    private static void Pay(string question, int diamonds, Action act) => CMessageBox.CostShow(GetValue(question), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, diamonds, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void Pay(string question, int diamonds, Action act) =>
+        CMessageBox.CostShow(GetValue(question), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, diamonds, answer =>
         {
-            IfOldEnough(act);
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                IfOldEnough(act);
+            }
+        });
 
     private static void Announce(ERewardType type, uint item, int count)
     {
@@ -159,9 +164,11 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, dice);
         CGameUtility.ShowPrice(m_txtCashDiceConsume, Config.Dice_CashValue, diamonds);
         CGameUtility.ShowPrice(m_txtBGChangeConsume, Config.Dice_BGCashValue, diamonds);
-        ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit", info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount, _rests);
+        ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit",
+            info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount, _rests);
         ShowLimit(m_txtCashDiceLimit, m_btnCashRoll, "CashDiceLimit", info.m_nWealthRollCnt, Config.Dice_CashDiceUseLimitCount, _rests);
-        ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount, rests: false);
+        ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit",
+            info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount, rests: false);
         m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
         m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
         m_txtReset.Text = GetValue($"DiceGameUI_Text_Reset_00{Config.Dice_ResetType + 1}");
@@ -183,7 +190,8 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     /// <summary>Highlights the first reward that can be collected, or else the next one to come.</summary>
     private void ShowRounds()
     {
-        EDiceRollFinishRewardState[] states = [.. CNetData.s_Instance.m_DiceFinishRewards.Select(static state => (EDiceRollFinishRewardState)state)];
+        EDiceRollFinishRewardState[] states =
+            [.. CNetData.s_Instance.m_DiceFinishRewards.Select(static state => (EDiceRollFinishRewardState)state)];
         int next = Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_POSSIBLE);
         next = next >= 0 ? next : Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_NONE);
         next = next >= 0 ? next : states.Length - 1;
@@ -196,7 +204,9 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     /// <summary>Fills the board. The last stone of the list is the start.</summary>
     private void SetBoardSlot(int board)
     {
-        if (board == m_nChangeBGIndex || !CGameTable.DiceBG.IsKey(board) || !CGameTable.DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))
+        if (board == m_nChangeBGIndex
+            || !CGameTable.DiceBG.IsKey(board)
+            || !CGameTable.DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))
         {
             return;
         }

@@ -93,7 +93,8 @@ internal sealed class CUIEventMatchView : CUIGroupView
             CMessageBox.Show(GetValue("Text_Buy_NotEnoughCash"));
             return;
         }
-        CMessageBox.CostShow(Format("Event_Popup_01", 1, 1, Rules.FuncCashValue), CMessageBox.EButtonType.YesNo, (uint)EPropertType.DIA, Rules.EventCashValue, static answer =>
+        string question = Format("Event_Popup_01", 1, 1, Rules.FuncCashValue);
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.YesNo, (uint)EPropertType.DIA, Rules.EventCashValue, static answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
@@ -108,7 +109,8 @@ internal sealed class CUIEventMatchView : CUIGroupView
         {
             return;
         }
-        int[] found = [.. _game.Board.m_listPetCardSlot.Where(static card => card.m_isOpen).Select(static card => card.m_nPetIndex).Distinct()];
+        int[] found =
+            [.. _game.Board.m_listPetCardSlot.Where(static card => card.m_isOpen).Select(static card => card.m_nPetIndex).Distinct()];
         _game.Board = told.Cards;
         switch (told.What)
         {
@@ -143,7 +145,8 @@ internal sealed class CUIEventMatchView : CUIGroupView
         CGameUtility.SetButtonActive(m_btnStart, Needs.Level(Rules.OpenLevel) ?? Needs.That(tickets > 0, "Need_Tickets"));
         m_txEventDate.Text = StringHelper.Until("BingoGameUI_Text_EventDate", Rules.CloseTime);
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
-        CGameUtility.SetButtonActive(m_btnBuyChance, Needs.That(_playable, "Need_Game") ?? Needs.That(!_game.Board.m_isBuyCashCnt, "ERR_EXCEEDED_STORE_BUY_COUNT"));
+        CGameUtility.SetButtonActive(m_btnBuyChance,
+            Needs.That(_playable, "Need_Game") ?? Needs.That(!_game.Board.m_isBuyCashCnt, "ERR_EXCEEDED_STORE_BUY_COUNT"));
         CGameUtility.SetButtonActive(m_btnEnd, Needs.That(_playable && _game.IsOver, "ERR_NOT_READY"));
     }
 
@@ -253,7 +256,8 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_resultCards.ReleaseAllObject();
         foreach (int pet in pets)
         {
-            m_resultCards.AddObject().GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue((uint)pet).Pet_Image);
+            m_resultCards.AddObject().GetBelow<Picture>()!.Sprite =
+                CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue((uint)pet).Pet_Image);
         }
         m_popupEventMatchResult.ActiveSelf = true;
         CallAfter(m_showResultPopupTime, EndResult);

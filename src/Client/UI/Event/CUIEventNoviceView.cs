@@ -32,18 +32,26 @@ internal sealed class CUIEventNoviceView : CUIGroupView
     private void Announce(CGameTable.SEventNovice row)
     {
         CUIManager.s_Instance.Node.Get<UIBox>()!.ToLocal(m_FinalNoviceSlot.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 final);
-        CUIAchieveCompletePopup.ShowAnew(new CGameTable.SDungeonReward_DataItem { rewardType = row.RewardType, itemId = row.RewardID, count = row.RewardCount }, final - new Vector2(0, BelowFinal));
+        var reward = new CGameTable.SDungeonReward_DataItem
+        {
+            rewardType = row.RewardType,
+            itemId = row.RewardID,
+            count = row.RewardCount,
+        };
+        CUIAchieveCompletePopup.ShowAnew(reward, final - new Vector2(0, BelowFinal));
     }
 
     protected override void OnDraw()
     {
         m_txtName.Text = EventUIUtility.FinalNovice() is { } final ? CLocalization.GetValue(final.Event.NameKey) : "";
         m_NoviceSlots.ReleaseAllObject();
-        foreach (CNetData.CMissionData mission in CNetData.s_Instance.m_dicEventNoviceMissionData.Values.Where(static mission => CGameTable.EventNovice.IsKey(mission.m_nIdx)))
+        foreach (CNetData.CMissionData mission in CNetData.s_Instance.m_dicEventNoviceMissionData.Values
+            .Where(static mission => CGameTable.EventNovice.IsKey(mission.m_nIdx)))
         {
             CGameTable.SEventNovice row = CGameTable.EventNovice.GetValue(mission.m_nIdx);
             EventMissionSlot slot = row.MissionNum == 0 ? m_FinalNoviceSlot : m_NoviceSlots.AddObject<EventMissionSlot>();
-            slot.Show(mission, CLocalization.GetValue(row.MissionNameKey), row.MissionCount, (row.RewardID, row.RewardType, row.RewardCount));
+            slot.Show(mission, CLocalization.GetValue(row.MissionNameKey),
+                row.MissionCount, (row.RewardID, row.RewardType, row.RewardCount));
         }
     }
 }

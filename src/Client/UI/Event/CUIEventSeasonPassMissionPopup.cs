@@ -19,7 +19,8 @@ internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
         m_ListView.ReleaseAllObject();
         foreach (CGameTable.SSeasonpassMission row in CGameTable.SeasonpassMission.DicContainer.Values)
         {
-            CNetData.CMissionData mission = CNetData.s_Instance.m_dicSeasonpassMissionData.GetValueOrDefault(row.Mission_id) ?? new CNetData.CMissionData { m_nIdx = row.Mission_id, m_nType = Kind };
+            CNetData.CMissionData mission = CNetData.s_Instance.m_dicSeasonpassMissionData.GetValueOrDefault(row.Mission_id)
+                ?? new CNetData.CMissionData { m_nIdx = row.Mission_id, m_nType = Kind };
             m_ListView.AddObject<EventMissionSlot>().Show(mission, $"{row.Name}: {row.Description}", row.Contents_count,
                 (row.RewardItem.ItemIndex, (ERewardType)row.RewardItem.RewardType, row.RewardItem.ItemCount));
         }

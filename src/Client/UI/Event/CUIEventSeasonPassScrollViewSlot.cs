@@ -26,7 +26,9 @@ internal sealed class CUIEventSeasonPassScrollViewSlot : CUIScrollSlotBase
         m_Effect_Here.ActiveSelf = plank.Step == reached;
         m_Dimed_Disable.ActiveSelf = plank.Step > reached;
         CGameTable.SStoreBase? points = SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS_POINT);
-        m_ButtonBuy.Node.ActiveSelf = plank.Step == reached + 1 && points != null && pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress;
+        m_ButtonBuy.Node.ActiveSelf = plank.Step == reached + 1
+            && points != null
+            && pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress;
         m_BuyText.Text = StringHelper.GroupSeparator(points?.Use_Money_Amount ?? 0);
         m_RewardUI_Normal.Show(plank.Normal);
         m_RewardUI_Premium.Show(plank.Premium);

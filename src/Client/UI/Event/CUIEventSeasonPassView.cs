@@ -26,7 +26,9 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         base.Open();
         m_ScrollView.SetListItems(Pass.Steps.Count);
-        int left = Pass.Steps.FindIndex(static step => Pass.GetAchieveState(step.Normal.Achieve_id) == EQuestState.QS_COMPLETE || Pass.GetAchieveState(step.Premium.Achieve_id) == EQuestState.QS_COMPLETE);
+        int left = Pass.Steps.FindIndex(static step =>
+            Pass.GetAchieveState(step.Normal.Achieve_id) == EQuestState.QS_COMPLETE
+            || Pass.GetAchieveState(step.Premium.Achieve_id) == EQuestState.QS_COMPLETE);
         m_ScrollView.ScrollTo(Math.Max(0, (left >= 0 ? left : Pass.Progress.Step - 1) - StepsBefore));
         CNetHandler.s_Instance.cs_player_tiv_pass_info_req();
     }
@@ -41,7 +43,8 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         m_ButtonMission.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SeasonPassMissionPopup));
         m_ButtonBuyPremium.Clicked.Add(static () =>
         {
-            if (Pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress && SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS) is { } goods)
+            if (Pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress
+                && SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS) is { } goods)
             {
                 CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
             }
@@ -52,7 +55,9 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         (int step, int point, int need) = Pass.Progress;
         uint season = (uint)CNetData.s_Instance.SeasonPass.m_nTivPassSeasonIndex;
-        m_EndDateText.Text = CGameTable.SeasonpassGroup.TryGet(season, out var row) ? StringHelper.Until("Text_TivPass_ExpirationDate", row.Close_Time) : "";
+        m_EndDateText.Text = CGameTable.SeasonpassGroup.TryGet(season, out var row)
+            ? StringHelper.Until("Text_TivPass_ExpirationDate", row.Close_Time)
+            : "";
         m_StepText.Text = StringHelper.GroupSeparator(step);
         m_PointText.Text = need == 0 ? "" : $"{point}/{need}";
         m_PointSlider.Fill = need == 0 ? 1 : (float)point / need;
@@ -76,7 +81,9 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     /// <summary>Scrolls to each reward that is collected, so that the player sees it.</summary>
     private void Follow(CNetHandler.AchieveReward reward)
     {
-        if (!reward.Failed && CGameTable.SeasonpassAchieve.TryGet(reward.Index, out var row) && m_ScrollView.VisibleRow(row.Achieve_Step - 1) == null)
+        if (!reward.Failed
+            && CGameTable.SeasonpassAchieve.TryGet(reward.Index, out var row)
+            && m_ScrollView.VisibleRow(row.Achieve_Step - 1) == null)
         {
             m_ScrollView.ScrollTo(row.Achieve_Step - 1, ScrollTime);
         }

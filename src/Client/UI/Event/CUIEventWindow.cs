@@ -25,7 +25,9 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         {
             SelectViewID = 1 + Array.FindIndex(open, static runs => runs);
         }
-        if (SelectViewID == (int)EEventTap.Dice && !EventUIUtility.CheckDiceLevel() && Array.FindIndex(open, (int)EEventTap.Dice, static runs => runs) is >= 0 and var next)
+        if (SelectViewID == (int)EEventTap.Dice
+            && !EventUIUtility.CheckDiceLevel()
+            && Array.FindIndex(open, (int)EEventTap.Dice, static runs => runs) is >= 0 and var next)
         {
             SelectViewID = next + 1;
         }

@@ -29,7 +29,10 @@ internal sealed class EventMatchHelper
     /// <summary>Picks a card. The first card of a pair is saved, so that leaving the page doesn't take it back.</summary>
     public bool AddMatchTargetSlot(int slot)
     {
-        if (IsMatchTargetSlotDone || m_listMatchTargetSlot.Contains(slot) || Board.m_listPetCardSlot[slot].m_isOpen || GetRemainSelectEventCount() < 1)
+        if (IsMatchTargetSlotDone
+            || m_listMatchTargetSlot.Contains(slot)
+            || Board.m_listPetCardSlot[slot].m_isOpen
+            || GetRemainSelectEventCount() < 1)
         {
             return false;
         }

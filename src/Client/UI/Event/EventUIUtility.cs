@@ -14,15 +14,22 @@ internal static class EventUIUtility
         set => Preferences.Current.Set(KnownKey, value ? 1 : 0);
     }
 
-    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
+    public static bool EventIconCheck() =>
+        EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 
     /// <summary>The missions for new characters stay open until all rewards are collected and no further row of missions follows.</summary>
     public static bool EventNoviceOpenCheck() =>
-        FinalNovice() is { } final && (final.Mission.m_nState != (int)EQuestState.QS_DONE || final.Event.NextGroupID != 0 || Waits(Data.m_dicEventNoviceMissionData));
+        FinalNovice() is { } final
+        && (final.Mission.m_nState != (int)EQuestState.QS_DONE || final.Event.NextGroupID != 0 || Waits(Data.m_dicEventNoviceMissionData));
 
-    public static bool SeasonPassOpenCheck() => Data.SeasonPass.m_nTivPassState is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
+    public static bool SeasonPassOpenCheck() =>
+        Data.SeasonPass.m_nTivPassState
+            is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
 
-    public static bool EventDiceOpenCheck() => GameTimer.GetServerTimeToDateTime() is var now && CGameTable.EventConfig.Dice_DateStart <= now && now <= CGameTable.EventConfig.Dice_DateEnd;
+    public static bool EventDiceOpenCheck() =>
+        GameTimer.GetServerTimeToDateTime() is var now
+        && CGameTable.EventConfig.Dice_DateStart <= now
+        && now <= CGameTable.EventConfig.Dice_DateEnd;
 
     public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.EventConfig.Dice_LevelMin;
 
@@ -34,7 +41,9 @@ internal static class EventUIUtility
     {
         foreach (CNetData.CMissionData mission in Data.m_dicEventNoviceMissionData.Values)
         {
-            if (CGameTable.EventNovice.TryGet(mission.m_nIdx, out var row) && row is { MissionNum: 0 } && CGameTable.EventList.GetValue(row.GroupID) is { } found)
+            if (CGameTable.EventNovice.TryGet(mission.m_nIdx, out var row)
+                && row is { MissionNum: 0 }
+                && CGameTable.EventList.GetValue(row.GroupID) is { } found)
             {
                 return (mission, found);
             }

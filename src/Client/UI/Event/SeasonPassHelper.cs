@@ -39,11 +39,13 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 
     private static CNetData.CSeasonPassData Server => CNetData.s_Instance.SeasonPass;
 
-    public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
+    public static CGameTable.SStoreBase? Goods(EStoreBuyType type) =>
+        CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
 
     /// <summary>True if the pass or its points can't be sold any more, because nothing more can be earned.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) =>
-        goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT && s_Instance.PassState != SeasonPassOpenState.Progress;
+        goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT
+        && s_Instance.PassState != SeasonPassOpenState.Progress;
 
     /// <summary>Called before the server tells the progress of the character, so that no message is missed.</summary>
     public static void Begin()
@@ -84,9 +86,12 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     }
 
     /// <summary>True if this reward is the next one of its track.</summary>
-    public bool IsCurrent(uint achievement) => achievement != 0 && (achievement == m_CurrentAchieveIndex_Normal || achievement == m_CurrentAchieveIndex_Premium);
+    public bool IsCurrent(uint achievement) =>
+        achievement != 0 && (achievement == m_CurrentAchieveIndex_Normal || achievement == m_CurrentAchieveIndex_Premium);
 
-    public bool GetReceiveAllButtonState() => GetAchieveState(m_CurrentAchieveIndex_Normal) == EQuestState.QS_COMPLETE || GetAchieveState(m_CurrentAchieveIndex_Premium) == EQuestState.QS_COMPLETE;
+    public bool GetReceiveAllButtonState() =>
+        GetAchieveState(m_CurrentAchieveIndex_Normal) == EQuestState.QS_COMPLETE
+        || GetAchieveState(m_CurrentAchieveIndex_Premium) == EQuestState.QS_COMPLETE;
 
     public void SendRewardRequest(uint achievement)
     {
@@ -129,7 +134,8 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     {
         if (PassState == SeasonPassOpenState.Progress && Goods(EStoreBuyType.SBT_SEASONPASS_POINT) is { } goods)
         {
-            CMessageBox.CostShow(CLocalization.GetValue("Text_Tivpass_stagepurchase"), CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, answer =>
+            string question = CLocalization.GetValue("Text_Tivpass_stagepurchase");
+            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -151,10 +157,14 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
             }
             _season = server.m_nTivPassSeasonIndex;
             Steps.Clear();
-            Steps.AddRange(CGameTable.SeasonpassAchieve.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
-                .Select(static step => new CSeasonPassData(step.Key, step.First().Required_Point, step.First().Special_Flag,
-                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
-                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
+            Steps.AddRange(CGameTable.SeasonpassAchieve.DicContainer.Values
+                .Where(row => row.Seasonpass_GroupID == _season)
+                .GroupBy(static row => row.Achieve_Step)
+                .OrderBy(static step => step.Key)
+                .Select(static step =>
+                    new CSeasonPassData(step.Key, step.First().Required_Point, step.First().Special_Flag,
+                        step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
+                        step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
         }
         Changed.Raise();
     }
@@ -224,7 +234,9 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 }
 
 /// <summary>A step of the season pass. A track without a reward has an empty row.</summary>
-internal sealed class CSeasonPassData(int step, int point, bool special, CGameTable.SSeasonpassAchieve normal, CGameTable.SSeasonpassAchieve premium) : CBaseScrollItem
+internal sealed class CSeasonPassData(int step, int point, bool special,
+    CGameTable.SSeasonpassAchieve normal, CGameTable.SSeasonpassAchieve premium)
+    : CBaseScrollItem
 {
     public int Step => step;
 

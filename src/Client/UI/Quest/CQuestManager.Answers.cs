@@ -65,7 +65,10 @@ internal sealed partial class CQuestManager
         {
             case EQuestNews.Changed:
                 QuestStateChange(news.Quest, news.Record!);
-                if (quest is { m_eQuestState: QS_COMPLETE, m_QuestTable.End_Id: not 0 } && _accepted.Quest == news.Quest && Clock.Now - _accepted.When < LooksWithin && Pursued == null)
+                if (quest is { m_eQuestState: QS_COMPLETE, m_QuestTable.End_Id: not 0 }
+                    && _accepted.Quest == news.Quest
+                    && Clock.Now - _accepted.When < LooksWithin
+                    && Pursued == null)
                 {
                     StartByItself(news.Quest); // the mission was already fulfilled, so the character goes on by itself
                 }
@@ -76,7 +79,9 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 if (news.Quest == FIRST_QUEST_INDEX)
                 {
-                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // the player shall now walk there themselves
+                    // the player shall now walk there themselves
+                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"),
+                        showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null);
                 }
                 else
                 {

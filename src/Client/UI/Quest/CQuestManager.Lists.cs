@@ -51,7 +51,8 @@ internal sealed partial class CQuestManager
             return null;
         }
         var done = new QuestData();
-        done.Take(new CNetData.CQuestData { m_nQuestIdx = last, m_nState = (uint)EQuestState.QS_DONE, m_nType = type }, CGameTable.QuestData.GetValue(last));
+        var record = new CNetData.CQuestData { m_nQuestIdx = last, m_nState = (uint)EQuestState.QS_DONE, m_nType = type };
+        done.Take(record, CGameTable.QuestData.GetValue(last));
         return done;
     }
 

@@ -32,15 +32,36 @@ internal sealed partial class CQuestManager
         /// This quest teaches how to fight: the player has to attack the first creature, then the character goes on by itself. Players
         /// who already have a higher level know how to fight.
         /// </summary>
-        public bool IsToTry => m_eQuestState == QS_ING && CNetData.s_Instance.m_MyPlayer.m_bLevel <= 1 && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0
+        public bool IsToTry =>
+            m_eQuestState == QS_ING
+            && CNetData.s_Instance.m_MyPlayer.m_bLevel <= 1
+            && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL
+            && m_NetQuestData.m_nCnt == 0
             && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
         /// <summary>How many there are and how many are needed, such as "3 / 10". Empty if one is enough.</summary>
-        public string Count => m_QuestTable.Mission_Clear_Count < 2 ? ""
-            : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
+        public string Count
+        {
+            get
+            {
+                int needed = m_QuestTable.Mission_Clear_Count;
+                if (needed < 2)
+                {
+                    return "";
+                }
+                uint there = m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)needed;
+                return $"{there} / {needed}";
+            }
+        }
 
-        public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
-            (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable, GuideEnded) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row, null);
+        public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row)
+        {
+            m_NetQuestData = record;
+            m_nQuestIndex = record.m_nQuestIdx;
+            m_eQuestState = (EQuestState)record.m_nState;
+            m_QuestTable = row;
+            GuideEnded = null;
+        }
     }
 
     /// <summary>The place where a quest continues: where it is accepted, done or reported.</summary>
@@ -49,18 +70,26 @@ internal sealed partial class CQuestManager
         public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
         {
             QS_NEW => new QuestStep(row.Start_Type, row.Start_Map_Id, row.Start_Id, 0, row.Start_Warp_Id, row.Forced_Start_Warp != 0),
-            QS_ING => OfMission(row.Mission_Type == EQuestMissionType.QMT_KILL && CGameUtility.IsUsedUp(row.Mission_Map_Id) ? Elsewhere(row) : row),
+            QS_ING =>
+                OfMission(row.Mission_Type == EQuestMissionType.QMT_KILL && CGameUtility.IsUsedUp(row.Mission_Map_Id)
+                    ? Elsewhere(row)
+                    : row),
             QS_COMPLETE => new QuestStep(row.End_Type, row.End_Map_Id, row.End_Id, 0, row.End_Warp_Id, row.Forced_End_Warp != 0),
             _ => default,
         };
 
         private static QuestStep OfMission(in CGameTable.SQuestData row) =>
-            new(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0);
+            new(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id,
+                row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0);
 
         /// <summary>Another quest for the same creatures, whose map can still be entered today. Creatures count on every map.</summary>
-        private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) => CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
-            .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }
-                && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
-            .DefaultIfEmpty(row).First();
+        private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) =>
+            CGameTable.QuestData.GetKeyList()
+                .Select(CGameTable.QuestData.GetValue)
+                .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }
+                    && other.Mission_Clear_Id == row.Mission_Clear_Id
+                    && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
+                .DefaultIfEmpty(row)
+                .First();
     }
 }

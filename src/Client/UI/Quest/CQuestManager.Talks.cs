@@ -12,19 +12,34 @@ internal sealed partial class CQuestManager
     private uint _region;
     private double _regionTold;
 
-    private bool WatchesRegions => m_bMoveRegion && CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer && CActorMyPlayer.HasInstance;
+    private bool WatchesRegions =>
+        m_bMoveRegion && CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer && CActorMyPlayer.HasInstance;
 
     /// <summary>The quest that continues at this character or object; 0 for none.</summary>
     public uint GetQustIndexOfObject(uint batch) => m_dicQuestList.Values.FirstOrDefault(quest => IsHere(quest, batch))?.m_nQuestIndex ?? 0;
 
     /// <summary>The quest in which this character has called the player and is waiting; 0 for none.</summary>
-    public uint CallOf(uint batch) =>
-        m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable is { Mission_Type: QMT_ENTER_ZONE } row && row.End_Id == batch)?.m_nQuestIndex ?? 0;
+    public uint CallOf(uint batch)
+    {
+        QuestData? call = m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING
+            && quest.m_QuestTable is { Mission_Type: QMT_ENTER_ZONE } row
+            && row.End_Id == batch);
+        return call?.m_nQuestIndex ?? 0;
+    }
 
     /// <summary>The quest that needs monsters of this kind; 0 for none.</summary>
-    public uint GetQustMonsterIndexOfObject(uint monster) =>
-        monster == 0 ? 0 : m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable.Mission_Clear_Id == monster
-            && quest.m_QuestTable.Mission_Issuer_Type == QIT_ACTOR_MONSTER)?.m_nQuestIndex ?? 0; // the mission's target may also be a map with the same number
+    public uint GetQustMonsterIndexOfObject(uint monster)
+    {
+        if (monster == 0)
+        {
+            return 0;
+        }
+        // the mission's target may also be a map with the same number
+        QuestData? hunt = m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING
+            && quest.m_QuestTable.Mission_Clear_Id == monster
+            && quest.m_QuestTable.Mission_Issuer_Type == QIT_ACTOR_MONSTER);
+        return hunt?.m_nQuestIndex ?? 0;
+    }
 
     public bool IsInQuest(uint batch) => GetQustIndexOfObject(batch) != 0;
 
@@ -175,7 +190,8 @@ internal sealed partial class CQuestManager
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
     /// <summary>The nearest trader for a quest in which the player has to buy or sell something; null if there is none. The trade itself is left to the player.</summary>
-    public static CEditorNpc? Counter(QuestData quest) => quest.m_eQuestState == QS_ING ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
+    public static CEditorNpc? Counter(QuestData quest) =>
+        quest.m_eQuestState == QS_ING ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
 
     /// <summary>All traders on this map for such a quest, the nearest first.</summary>
     public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)
@@ -187,14 +203,16 @@ internal sealed partial class CQuestManager
 
         bool Trades(uint store) => row.Mission_Type switch
         {
-            EQuestMissionType.QMT_ITEM_BUY => CGameTable.NpcStoreItem.GetValue(store)?.Exists(goods => goods.Item_Id == row.Mission_Clear_Id) == true,
+            EQuestMissionType.QMT_ITEM_BUY =>
+                CGameTable.NpcStoreItem.GetValue(store)?.Exists(goods => goods.Item_Id == row.Mission_Clear_Id) == true,
             EQuestMissionType.QMT_ITEM_SELL => CGameTable.NpcStore.TryGet(store, out var kind) && kind.Store_Type == ENpcShopType.NST_SELL,
             _ => false,
         };
     }
 
     private static bool IsHere(QuestData quest, uint batch) => batch != 0 && quest.Step.Batch == batch;
-    private static bool LeadsToRegion(QuestData quest) => quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };
+    private static bool LeadsToRegion(QuestData quest) =>
+        quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };
 
     private void ShowPopup<T>(uint index) where T : QuestPopup
     {
@@ -247,7 +265,9 @@ internal sealed partial class CQuestManager
     /// <summary>Sets the mark of everything that a step needs. Both enums use the same numbers, so that one can be converted to the other.</summary>
     private static void SetQustObject(in QuestStep step, uint quest)
     {
-        (EObjectBaseType kind, uint batch, uint target) = ((EObjectBaseType)step.Type, step.Batch, step.Type == QIT_ACTOR_MONSTER ? step.Target : 0);
+        var kind = (EObjectBaseType)step.Type;
+        uint batch = step.Batch;
+        uint target = step.Type == QIT_ACTOR_MONSTER ? step.Target : 0;
         foreach (CObjectBase thing in Objects(kind))
         {
             if ((batch != 0 && thing.BatchIndex == batch) || (target != 0 && thing.m_nTableIndex == target))
@@ -264,7 +284,8 @@ internal sealed partial class CQuestManager
     /// <summary>Removes all marks of a quest that is gone. Otherwise a character would offer it before anything else.</summary>
     private static void Unmark(QuestData quest)
     {
-        foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY, OT_OBJECT_AREA])
+        foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL,
+            OT_ACTOR_NPC_ACTION, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY, OT_OBJECT_AREA])
         {
             foreach (CObjectBase thing in Objects(kind).Where(thing => thing.m_nQuestIndex == quest.m_nQuestIndex))
             {
@@ -273,5 +294,6 @@ internal sealed partial class CQuestManager
         }
     }
 
-    private static IEnumerable<CObjectBase> Objects(EObjectBaseType kind) => CObjectBase.GetDicObjects(kind)?.Values.Where(static thing => thing != null) ?? [];
+    private static IEnumerable<CObjectBase> Objects(EObjectBaseType kind) =>
+        CObjectBase.GetDicObjects(kind)?.Values.Where(static thing => thing != null) ?? [];
 }

@@ -48,11 +48,16 @@ internal sealed partial class CQuestManager
     public bool WaitsForPress(QuestData quest) => !ProcessAuto && LeadsAway(quest) && Leaving.Loss(quest.Step.Map).Length > 0;
 
     /// <summary>The quest leads to another map, and the journey itself asks no question.</summary>
-    private static bool LeadsAway(QuestData quest) => quest.Step.Map != 0 && quest.Step.Map != s_Net.MapID && !StaysThere(quest)
-        && ((CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null) || QuestWarpCost(quest.m_nQuestIndex, (uint)quest.m_eQuestState));
+    private static bool LeadsAway(QuestData quest) =>
+        quest.Step.Map != 0
+        && quest.Step.Map != s_Net.MapID
+        && !StaysThere(quest)
+        && ((CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null)
+            || QuestWarpCost(quest.m_nQuestIndex, (uint)quest.m_eQuestState));
 
     /// <summary>The character stays: a dungeon that is won takes all players home by itself.</summary>
-    private static bool StaysThere(QuestData quest) => quest.m_eQuestState == QS_COMPLETE && quest.m_QuestTable.Mission_Type == QMT_DUNGEON_CLEAR;
+    private static bool StaysThere(QuestData quest) =>
+        quest.m_eQuestState == QS_COMPLETE && quest.m_QuestTable.Mission_Type == QMT_DUNGEON_CLEAR;
 
     /// <summary>Lets the character pursue a quest, or begin anew if it does so already.</summary>
     /// <param name="index">The quest.</param>
@@ -143,7 +148,9 @@ internal sealed partial class CQuestManager
 
     /// <summary>The warp that the quest offers from here; 0 for none.</summary>
     public static uint ShortCut(QuestData quest) =>
-        GetQuestWarpId(quest.m_nQuestIndex, (uint)quest.m_eQuestState) is not 0 and var warp && CGameUtility.GetWorldWarpGroup(warp) ? warp : 0;
+        GetQuestWarpId(quest.m_nQuestIndex, (uint)quest.m_eQuestState) is not 0 and var warp && CGameUtility.GetWorldWarpGroup(warp)
+            ? warp
+            : 0;
 
     /// <summary>Takes the warp of a guide's quest at once, without a press of the player.</summary>
     private void LeadAlong(QuestData quest)
@@ -181,8 +188,12 @@ internal sealed partial class CQuestManager
     /// <summary>Distance that the warp saves on this map.</summary>
     private static float Saved(in QuestStep step)
     {
-        if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance || (Place(step) ?? CMapManager.s_Instance.NearestHerd(step.Target)) is not { } goal
-            || CGameTable.WarpData.GetValue(step.Warp) is not { } warp || warp.MapID != step.Map || CMapManager.s_Instance.FindPortal(warp.PortalIndex) is not { } portal)
+        if (!CMapManager.HasInstance
+            || !CActorMyPlayer.HasInstance
+            || (Place(step) ?? CMapManager.s_Instance.NearestHerd(step.Target)) is not { } goal
+            || CGameTable.WarpData.GetValue(step.Warp) is not { } warp
+            || warp.MapID != step.Map
+            || CMapManager.s_Instance.FindPortal(warp.PortalIndex) is not { } portal)
         {
             return 0;
         }
@@ -217,7 +228,8 @@ internal sealed partial class CQuestManager
         {
             string question = Leaving.Tell(Format("Text_QuestWarp", row.Name.Length > 0 ? row.Name : GetValue("Text_Quest")), row.MapID);
             CMessageBox.EButtonType buttons = s_Net.IsOnStartMap ? CMessageBox.EButtonType.Yes : CMessageBox.EButtonType.YesNo;
-            _asksToTravel = CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
+            _asksToTravel =
+                CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
         }
     }
 
@@ -245,7 +257,8 @@ internal sealed partial class CQuestManager
         }
         CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(to.Whom));
         (uint index, EQuestState state) = (quest.Index, quest.State);
-        if (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry && Counter(quest.Data) == null))
+        if (quest.Step.Map != s_Net.MapID
+            || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry && Counter(quest.Data) == null))
         {
             return;
         }
@@ -329,7 +342,10 @@ internal sealed partial class CQuestManager
         }
     }
 
-    private static bool CanWalk() => Pursued is not { } quest || quest.Step.Map == s_Net.MapID || (CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null);
+    private static bool CanWalk() =>
+        Pursued is not { } quest
+        || quest.Step.Map == s_Net.MapID
+        || (CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null);
 
     private void Warp(uint index, uint warp)
     {
@@ -337,7 +353,8 @@ internal sealed partial class CQuestManager
         {
             CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest)); // the pursuit begins with this journey
         }
-        CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(Whom: null)); // on its way, the character must not ask for the same journey again
+        // on its way, the character must not ask for the same journey again
+        CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(Whom: null));
         if (!s_Net.cs_zone_warp_cost_req(warp))
         {
             EndQuest(0);
@@ -377,7 +394,8 @@ internal sealed partial class CQuestManager
         }
         yield return Wait.Seconds(1);
         yield return Wait.Until(static () => !IsBusy);
-        if (GoesOn() && Pursued is { Way: not QuestWay.Walked }) // if the character arrived beside the one it was looking for, they are talking already
+        // if the character arrived beside the one it was looking for, they are talking already
+        if (GoesOn() && Pursued is { Way: not QuestWay.Walked })
         {
             StartQuest(index);
         }

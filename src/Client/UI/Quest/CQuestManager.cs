@@ -29,7 +29,9 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>Quests are accepted, talked about and rewarded automatically. For developers.</summary>
     public bool ProcessAuto { get; set; }
 
-    public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && (quest.IsToTry || Lessons.Contains(quest.m_nQuestIndex));
+    public bool IsInLessons =>
+        m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest
+        && (quest.IsToTry || Lessons.Contains(quest.m_nQuestIndex));
 
     /// <summary>The quest that the character is pursuing; null if there is none.</summary>
     public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;
@@ -42,18 +44,25 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     /// <summary>The list at the side of the screen: the main quest first, or null while it waits for a level, then the others by type.</summary>
     public IEnumerable<QuestData?> Followed =>
-        m_dicQuestList.Where(static quest => quest.Key != (int)EQuestType.MainQuest).OrderBy(static quest => quest.Key).Select(static quest => quest.Value)
+        m_dicQuestList
+            .Where(static quest => quest.Key != (int)EQuestType.MainQuest)
+            .OrderBy(static quest => quest.Key)
+            .Select(static quest => quest.Value)
             .Prepend(m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest));
 
     private static CUIChallenge? ShownChallenge =>
-        CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>() : null;
+        CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge)
+            ? CUIManager.s_Instance.GetWindow<CUIChallenge>()
+            : null;
 
     /// <summary>Type of a quest; 0 if it isn't in the table.</summary>
     public static int GetQuestTypeCheck(uint quest) =>
         CGameTable.QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
 
     /// <summary>The first quest asks the player to use this skill. It isn't used automatically until then, so that the player really does it.</summary>
-    public static bool Teaches(uint skill) => Present?.FindQuestData(FIRST_QUEST_INDEX) is { m_eQuestState: not EQuestState.QS_COMPLETE, m_QuestTable: { Mission_Type: EQuestMissionType.QMT_SKILL } row }
+    public static bool Teaches(uint skill) =>
+        Present?.FindQuestData(FIRST_QUEST_INDEX) is { m_eQuestState: not EQuestState.QS_COMPLETE, m_QuestTable: var row }
+        && row.Mission_Type == EQuestMissionType.QMT_SKILL
         && row.Mission_Clear_Id == skill;
 
     /// <summary>The player's quest of the same type as this one. It may be another quest.</summary>
@@ -87,7 +96,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         Begin(quest, isNew);
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         CheackQuestMoveRegion();
-        if (!isNew && quest.m_nQuestIndex != FIRST_QUEST_INDEX && quest is { m_eQuestState: QS_ING, IsGuide: true } && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
+        if (!isNew
+            && quest.m_nQuestIndex != FIRST_QUEST_INDEX
+            && quest is { m_eQuestState: QS_ING, IsGuide: true }
+            && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
         {
             EndGuide(quest); // the guide was interrupted before its end was reported
         }
@@ -118,7 +130,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
                 CheackQuestMoveRegion();
                 break;
             case QS_COMPLETE when quest.m_QuestTable.QuestType == Tiv.EQuestType.QT_SUB:
-                CNetData.s_Instance.m_qMissionAchieveNoticeInfo.Enqueue(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_SubQuest, index));
+                var notice = new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_SubQuest, index);
+                CNetData.s_Instance.m_qMissionAchieveNoticeInfo.Enqueue(notice);
                 break;
             case QS_COMPLETE when quest.m_QuestTable.End_Id == 0:
                 WhenFree(index, QS_COMPLETE, Complete);

@@ -83,7 +83,10 @@ internal sealed class CUIQuestDialogue : CUIWindow
     /// <summary>Closes a hint whose task has been done meanwhile.</summary>
     protected override void OnDraw()
     {
-        if (m_nQuestIndex != 0 && CQuestManager.s_Instance.FindQuestData(m_nQuestIndex) is { } quest && quest.m_nQuestIndex == m_nQuestIndex && quest.m_eQuestState > _state)
+        if (m_nQuestIndex != 0
+            && CQuestManager.s_Instance.FindQuestData(m_nQuestIndex) is { } quest
+            && quest.m_nQuestIndex == m_nQuestIndex
+            && quest.m_eQuestState > _state)
         {
             Close();
         }

@@ -7,7 +7,8 @@ internal sealed class CUIQuestHUD : CUIWindow
 
     public CUIQuestHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
-    public CUIQuestHUDSlot? GetQuestTypeSlot(EQuestType type) => m_UIListView.List.Select(static row => row.Get<CUIQuestHUDSlot>()!).FirstOrDefault(slot => slot.Type == type);
+    public CUIQuestHUDSlot? GetQuestTypeSlot(EQuestType type) =>
+        m_UIListView.List.Select(static row => row.Get<CUIQuestHUDSlot>()!).FirstOrDefault(slot => slot.Type == type);
 
     /// <summary>Starts or ends the pursuit of a quest. While the main quest waits for a level, a tap leads to creatures worth fighting.</summary>
     public static void OnClickSlot(CUIQuestHUDSlot touched)

@@ -32,7 +32,8 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     {
         EQuestState state = quest?.m_eQuestState ?? QS_NONE;
         (QuestIndex, Type) = (quest?.m_nQuestIndex ?? 0, quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN);
-        m_Touch.StandsFor = HashCode.Combine(QuestIndex, state); // its text changes with every step that is done, and shall take taps all the same
+        // its text changes with every step that is done, and shall take taps all the same
+        m_Touch.StandsFor = HashCode.Combine(QuestIndex, state);
         _selectedAt = Select && !m_Select.ActiveSelf ? Clock.RealNow : _selectedAt;
         m_Select.ActiveSelf = Select;
         m_Complete.ActiveSelf = state is QS_COMPLETE or QS_DONE;
@@ -69,7 +70,9 @@ internal sealed class CUIQuestHUDSlot : CUIBase
 
     private void OnClickWarp()
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive && CQuestManager.s_Instance.FindQuestData(QuestIndex) is { } quest)
+        if (CActorMyPlayer.HasInstance
+            && CActorMyPlayer.s_Instance.IsAlive
+            && CQuestManager.s_Instance.FindQuestData(QuestIndex) is { } quest)
         {
             CQuestManager.s_Instance.QuestMoveWarp(QuestIndex, (uint)quest.m_eQuestState);
         }
@@ -80,7 +83,8 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         CGameTable.SQuestData row = quest.m_QuestTable;
         return quest.m_eQuestState switch
         {
-            QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue(Teaches(row) ? "mes_quest_new_skill" : "mes_quest_new_touch"),
+            QS_NEW =>
+                Select ? row.Start_Mission_Tilte : CLocalization.GetValue(Teaches(row) ? "mes_quest_new_skill" : "mes_quest_new_touch"),
             QS_ING => $"{row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{row.Mission_Clear_Count})",
             QS_DONE => "",
             QS_COMPLETE when !Select && CQuestManager.s_Instance.WaitsForPress(quest) => CLocalization.GetValue("Text_Quest_Back"),
@@ -96,6 +100,10 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         ? CLocalization.Format("Text_QuestMeanwhile", level, creature)
         : CLocalization.Format("Text_QuestLater", level);
 
-    private static string Title(in CGameTable.SQuestData row) =>
-        $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(row.QuestType))}>{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}</color></size>";
+    private static string Title(in CGameTable.SQuestData row)
+    {
+        string colour = CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(row.QuestType));
+        string type = CQuestManager.GetQuestTypeString(row.QuestType);
+        return $"<size=18><color={colour}>{type} {row.Sub_Category_Name}</color></size>";
+    }
 }

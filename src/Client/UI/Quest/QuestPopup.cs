@@ -57,7 +57,10 @@ internal abstract class QuestPopup : CUIPopup
 
     protected override void OnFrame()
     {
-        if (IsVisible && Input.Pressed(Key.Enter) && CUIManager.s_Instance.AnswersKeys && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
+        if (IsVisible
+            && Input.Pressed(Key.Enter)
+            && CUIManager.s_Instance.AnswersKeys
+            && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
         {
             Onward.Tap();
             return;
@@ -97,7 +100,8 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
     {
         base.SetQuest(quest);
         m_CloseButton.Interactable = !quest.m_QuestTable.GetGuideType();
-        bool leads = quest.m_nQuestIndex != CQuestManager.FIRST_QUEST_INDEX && CQuestManager.QuestStep.Of(quest.m_QuestTable, EQuestState.QS_ING) is not { Map: 0, Batch: 0 };
+        bool leads = quest.m_nQuestIndex != CQuestManager.FIRST_QUEST_INDEX
+            && CQuestManager.QuestStep.Of(quest.m_QuestTable, EQuestState.QS_ING) is not { Map: 0, Batch: 0 };
         m_YesButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(leads ? "Text_Quest_AcceptGo" : "Text_Quest_Accept");
     }
 
@@ -107,7 +111,8 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
         Close();
         if (left != null)
         {
-            CActorMyPlayer.s_Instance.Pursue(left); // goes on hunting until the quest leads elsewhere, or for good if the player declines the journey
+            // goes on hunting until the quest leads elsewhere, or for good if the player declines the journey
+            CActorMyPlayer.s_Instance.Pursue(left);
         }
         CNetHandler.s_Instance.cs_quest_ing_req(m_nQuestIndex);
     }
@@ -134,8 +139,8 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
     {
         base.SetQuest(quest);
         (m_nQuestTableData, m_bQuestRewardBtnClick) = (quest.m_QuestTable, false);
-        bool fought = m_nQuestTableData.Mission_Type is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR
-            or EQuestMissionType.QMT_KILL_GROUP or EQuestMissionType.QMT_KILL_SCENE;
+        bool fought = m_nQuestTableData.Mission_Type is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL
+            or EQuestMissionType.QMT_DUNGEON_CLEAR or EQuestMissionType.QMT_KILL_GROUP or EQuestMissionType.QMT_KILL_SCENE;
         CancelCalls(OnAutoBattleOn);
         if (fought && m_nQuestTableData.End_Map_Id == 0 && COption.QuestAutoChange && !CQuestManager.s_Instance.ProcessAuto)
         {
