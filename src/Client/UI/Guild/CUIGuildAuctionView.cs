@@ -149,9 +149,10 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     {
         m_goActivationBidResult.ActiveSelf = state == e_GuildAuctionState_End;
         bool mine = lot.m_nPlayerID == (int)Data.MyPlayerID;
-        m_imgAuctionResult.Sprite = CSpriteAtlas.GetIconSprite(lot.m_nPlayerID < 1 ? "UI_Icon_Guild_Aution3"
+        string icon = lot.m_nPlayerID < 1 ? "UI_Icon_Guild_Aution3"
             : mine ? "UI_Icon_Guild_Aution1"
-            : "UI_Icon_Guild_Aution2");
+            : "UI_Icon_Guild_Aution2";
+        m_imgAuctionResult.Sprite = CSpriteAtlas.GetIconSprite(icon);
         m_txtBidResult.Text = lot.m_nPlayerID < 1 ? GetValue("Text_GuildAuctionStateFail")
             : mine ? GetValue("Text_GuildAuctionResultMYSuccess")
             : Format("Text_SuccessGuildAuction", lot.m_strBidMAX_PlayerName);

@@ -181,9 +181,10 @@ internal sealed class CUIGuildRaceSchedule : GuildView
         }
         ShowDetail(_shown);
         m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(race.nState);
-        m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber"
+        string colour = race.nState == EGuildRaceStatusType.Settlement ? "amber"
             : Data.IsGuildRaceApply() ? "jade.line"
-            : "lacquer.line");
+            : "lacquer.line";
+        m_StateColor.Color = Theme.Current.Color(colour);
     }
 }
 

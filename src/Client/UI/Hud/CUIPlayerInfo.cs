@@ -197,9 +197,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
                     static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
                 if (!others || !MayChangeKind)
                 {
-                    CNotice.Refuse(CLocalization.GetValue(locked ? "Text_AutoPotion_Locked"
+                    string reason = locked ? "Text_AutoPotion_Locked"
                         : others ? "Text_AutoPotion_Others"
-                        : "Text_AutoPotion_None"));
+                        : "Text_AutoPotion_None";
+                    CNotice.Refuse(CLocalization.GetValue(reason));
                 }
             }
         }

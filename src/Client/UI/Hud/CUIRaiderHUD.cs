@@ -138,8 +138,12 @@ internal sealed class CUIRaiderHUD : CUIWindow
             _wishesChanged = false;
             SearchTargetList(selectedFirst: true);
         }
-        if (_listed.RemoveAll(static target =>
-            target == null || !target.IsAlive || !target.Inited || !target.InViewport || target is CActorBase { IsHide: true }) > 0)
+        int gone = _listed.RemoveAll(static target => target == null
+            || !target.IsAlive
+            || !target.Inited
+            || !target.InViewport
+            || target is CActorBase { IsHide: true });
+        if (gone > 0)
         {
             Refresh();
         }

@@ -101,8 +101,9 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
                 ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time))
             : "";
         m_txtPeriod.Node.ActiveSelf = m_txtPeriod.Text.Length > 0;
-        m_txtMakeBtn.Text =
-            CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
+        m_txtMakeBtn.Text = limited
+            ? $"{CLocalization.GetValue("Text_Select")}\n({made} / {recipe.Limit_Amount})"
+            : CLocalization.GetValue("Text_Making");
         CGameUtility.SetButtonActive(m_btnMake,
             Needs.That(open, "ERR_NO_ITEM_MAKE_TIME")
                 ?? Needs.That(!limited || made < recipe.Limit_Amount, "ERR_CANT_MAKE_ANY_MORE")

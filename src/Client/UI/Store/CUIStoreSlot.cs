@@ -130,10 +130,16 @@ internal sealed class CUIStoreSlot : CUIBase
             var kind => $"UI_Icon_Shop_Patch_000{(int)kind}",
         };
         Tag(m_imgTagCenter, m_txtTagCenter, middle ? patch : "", goods.Item_Recommender_1);
-        Tag(m_imgTagRight, m_txtTagRight, discount ? "UI_Icon_Shop_Patch_0000" : middle ? "" : patch,
-            discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
-        Tag(m_imgTagDia, m_txtTagDia, goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "",
-            goods.Item_Recommender_2);
+        if (discount)
+        {
+            Tag(m_imgTagRight, m_txtTagRight, "UI_Icon_Shop_Patch_0000", goods.Item_Recommender_2);
+        }
+        else
+        {
+            Tag(m_imgTagRight, m_txtTagRight, middle ? "" : patch, goods.Item_Recommender_1);
+        }
+        string diamond = goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "";
+        Tag(m_imgTagDia, m_txtTagDia, diamond, goods.Item_Recommender_2);
     }
 
     private static void Tag(Picture picture, Label label, string sprite, string text)

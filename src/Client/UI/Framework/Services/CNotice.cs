@@ -194,13 +194,15 @@ internal sealed class CNotice : CUIBase
         if (IsShown)
         {
             (UIBox box, Label text) = m_MissionInfo.Node.ActiveSelf ? (m_MissionInfo, m_MissionInfoText) : (m_trWindow, m_MesText);
+            float fromTop = isFull || _line!.Type == ENoticeType.Top ? InHead
+                : CMainCamera.SeesGreat ? AboveGreat
+                : AboveHero;
             var usual = new Vector2(0, _line!.Type switch
             {
                 ENoticeType.Middle => ScreenRoom.Height / 2,
                 ENoticeType.BottomMiddle => AboveHero,
                 ENoticeType.Bottom => InHead,
-                _ =>
-                    ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
+                _ => ScreenRoom.Height - fromTop,
             });
             _news.Means = (usual, usual);
             _news.Choose();

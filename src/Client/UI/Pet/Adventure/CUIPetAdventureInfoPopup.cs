@@ -41,11 +41,11 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         for (int i = 0; i < m_UIEventSlots.Length; i++)
         {
             m_UIEventSlots[i].ACTIVE = i < episodes.Count;
-            m_UIEventSlots[i].SetEventSlot(episodes.ElementAtOrDefault(i).EpisodeIcon,
-                episodes.ElementAtOrDefault(i).RewardGroup == rewardGroup);
+            CGameTable.SPetAdventureEpisode episode = episodes.ElementAtOrDefault(i);
+            m_UIEventSlots[i].SetEventSlot(episode.EpisodeIcon, episode.RewardGroup == rewardGroup);
         }
-        m_txtCompleteEvent.Text = CLocalization.GetValue(episodes.Find(episode => episode.RewardGroup == rewardGroup).EpisodeName
-            ?? "Pet_Adventure_Episode_Name_00");
+        string? name = episodes.Find(episode => episode.RewardGroup == rewardGroup).EpisodeName;
+        m_txtCompleteEvent.Text = CLocalization.GetValue(name ?? "Pet_Adventure_Episode_Name_00");
         ShowTime();
     }
 

@@ -63,11 +63,9 @@ internal sealed class CUIPetCollectView : CUIGroupView
         EPatCollectSortType filter = _selectedCollectSortType;
         _shown = Sorted(filter);
         _scrollViewUnit.SetListItems(_shown.Count);
-        _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL
-            ? ""
-            : CLocalization.GetValue(filter == EPatCollectSortType.EPCS_COMPLETE
-                ? "Text_Empty_PetCollection"
-                : "Text_Empty_PetCollection_Ongoing");
+        _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL ? ""
+            : filter == EPatCollectSortType.EPCS_COMPLETE ? CLocalization.GetValue("Text_Empty_PetCollection")
+            : CLocalization.GetValue("Text_Empty_PetCollection_Ongoing");
         (int all, int complete) = (CGameTable.PetCollection.GetKeyList().Count, CNetData.s_Instance.m_ListPetCollectIdx.Count);
         _progressBar.Fill = all == 0 ? 0 : (float)complete / all;
         _progressText.Text = $"{(all == 0 ? 0 : complete * Whole / all)}%";

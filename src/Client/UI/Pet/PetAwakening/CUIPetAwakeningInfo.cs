@@ -39,8 +39,8 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         bool enough = step < steps.Count;
         for (int i = 0; i < awakeningMaterialIcons.Length; i++)
         {
-            enough &= awakeningMaterialIcons[i]
-                .SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
+            CGameTable.SPetAwakeningMaterial material = materials.ElementAtOrDefault(i);
+            enough &= awakeningMaterialIcons[i].SetIcon(material.ItemIndex, material.ItemAmount);
         }
         _next.Text = step < steps.Count ? CLocalization.GetValue($"Pet_Awaken_Next_{step + 1}") : "";
         CGameUtility.SetButtonActive(awakeningButton,

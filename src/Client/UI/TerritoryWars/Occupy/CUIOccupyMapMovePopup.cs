@@ -40,8 +40,15 @@ internal sealed class CUIOccupyMapMovePopup : CUIPopup
         foreach (CGameTable.SMapData map in OccupyWarHelper.GetOccupyMapDatas())
         {
             int at = ways.FindIndex(way => (uint)way.m_WarData.m_nMapIndex == map.Index);
-            m_trMapContent.AddObject<CUIOccupyMapMoveInfo>()
-                .Initialize(map, at < 0 ? null : ways[at], at < 0 ? [] : CNetData.s_Instance.m_listOccupyTeams[at]);
+            CUIOccupyMapMoveInfo entry = m_trMapContent.AddObject<CUIOccupyMapMoveInfo>();
+            if (at < 0)
+            {
+                entry.Initialize(map, null, []);
+            }
+            else
+            {
+                entry.Initialize(map, ways[at], CNetData.s_Instance.m_listOccupyTeams[at]);
+            }
         }
     }
 }

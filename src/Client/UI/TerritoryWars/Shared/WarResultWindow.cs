@@ -52,8 +52,8 @@ internal abstract class WarResultWindow : CUIWindow
         m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
-        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map,
-            CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
+        string end = won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat";
+        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(end));
         m_txtWhy.Text = won ? "" : WonBy;
         m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);

@@ -128,11 +128,10 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
 
     private void ShowBids(CNetData.SiegeWarfareInfo castle)
     {
-        bool going = castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_Bid_Going;
-        m_txtRecordBid.Text = !going
-            ? GetValue(castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None
-                ? "Text_DomainNotTimeBid"
-                : "Text_SiegeWarBidEnd")
+        CNetData.ESiegeWarfareProcessState phase = castle.m_eSiegeWarfareProcessState;
+        bool going = phase == CNetData.ESiegeWarfareProcessState.e_Bid_Going;
+        m_txtRecordBid.Text = phase == CNetData.ESiegeWarfareProcessState.e_None ? GetValue("Text_DomainNotTimeBid")
+            : !going ? GetValue("Text_SiegeWarBidEnd")
             : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt)
             : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;

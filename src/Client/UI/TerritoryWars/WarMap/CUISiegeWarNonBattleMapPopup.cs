@@ -80,10 +80,10 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
 
     private void ShowTime()
     {
-        m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State",
-            CLocalization.GetValue(m_bCastleGateTapOpen ? "Text_SiegeNormal_CastleGate_Open"
-                : IsBroken ? "Text_SiegeNormal_CastleGate_Broken"
-                : "Text_SiegeNormal_CastleGate_Close"));
+        string state = m_bCastleGateTapOpen ? "Text_SiegeNormal_CastleGate_Open"
+            : IsBroken ? "Text_SiegeNormal_CastleGate_Broken"
+            : "Text_SiegeNormal_CastleGate_Close";
+        m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State", CLocalization.GetValue(state));
         long left = Math.Max(0, GameTimer.GetEndRemainTime(m_lOperationRemainTime));
         m_txtHingedDoorStandbyTime.Node.ActiveSelf = left > 0;
         m_txtHingedDoorStandbyTime.Text = CLocalization.Format("Text_SiegeNormal_Standby_Operate", Minutes(left));

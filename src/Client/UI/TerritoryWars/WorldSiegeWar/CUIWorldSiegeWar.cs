@@ -160,9 +160,9 @@ internal sealed class CUIWorldSiegeWarRewardView : CUILeagueRewardView
             bool placed = rank < Participation;
             bool isMine = mine != 0
                 && (placed ? row.m_nGuildID == mine : rows.Exists(other => other.m_nRank >= Participation && other.m_nGuildID == mine));
+            string place = placed ? StringHelper.GroupSeparator(rank) : CLocalization.GetValue("Text_RewardParticipation");
             m_scReward.AddObject<LeagueRewardSlot>()
-                .SetData(placed ? StringHelper.GroupSeparator(rank) : CLocalization.GetValue("Text_RewardParticipation"),
-                    placed ? row.m_Mark : 0, placed ? row.m_Name : "", row.m_nWorldID, isMine, Things(row));
+                .SetData(place, placed ? row.m_Mark : 0, placed ? row.m_Name : "", row.m_nWorldID, isMine, Things(row));
         }
     }
 
