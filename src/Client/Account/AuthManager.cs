@@ -126,12 +126,15 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         }
         else
         {
-            CMessageBox.Show(CLocalization.GetValue("msg_firebase_token_error"), CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
+            CMessageBox.Show(CLocalization.GetValue("msg_firebase_token_error"),
+                CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
         }
     }
 
     private static Identity Result(Task<Identity> proof) =>
-        !proof.IsCompleted || proof.IsCanceled ? new Identity(AuthErrorCode.Cancelled) : proof.IsFaulted ? new Identity(AuthErrorCode.Failure) : proof.Result;
+        !proof.IsCompleted || proof.IsCanceled ? new Identity(AuthErrorCode.Cancelled)
+        : proof.IsFaulted ? new Identity(AuthErrorCode.Failure)
+        : proof.Result;
 
     private static void Take(Provider.Type provider, Identity identity)
     {

@@ -15,7 +15,8 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
     public void Open(long tRequestTime)
     {
         m_tRequestTime = tRequestTime;
-        m_TextRequestDate.Text = CLocalization.Format("Text_Delete_Account_Time", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(tRequestTime)));
+        m_TextRequestDate.Text =
+            CLocalization.Format("Text_Delete_Account_Time", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(tRequestTime)));
         ACTIVE = true;
         UpdateText();
     }
@@ -48,6 +49,7 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
             GameState.ApplicationQuit();
             return;
         }
-        m_TextLimitDate.Text = CLocalization.Format("Text_Delete_Account_Info02", StringHelper.SpanFormat(TimeSpan.FromSeconds(Left), 0, 4));
+        m_TextLimitDate.Text =
+            CLocalization.Format("Text_Delete_Account_Info02", StringHelper.SpanFormat(TimeSpan.FromSeconds(Left), 0, 4));
     }
 }

@@ -107,7 +107,8 @@ internal sealed partial class CUILogin
             yield break;
         }
         Net.Connect(address);
-        yield return Wait.Until(static () => Net.NetState is not (CNetHandler.ENetState.Connecting or CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging));
+        yield return Wait.Until(static () =>
+            Net.NetState is not (CNetHandler.ENetState.Connecting or CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging));
     }
 
     private static void Login()

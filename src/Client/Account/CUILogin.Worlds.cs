@@ -70,7 +70,8 @@ internal sealed partial class CUILogin
     private void RememberWorld()
     {
         IPreferences kept = Preferences.Current;
-        if (kept.Get(ListVersion, 0) != CGameTable.GameConfig.ServerListVersion || kept.Get(Environment, 0) != (int)ProjectSetting.ConnectServer)
+        if (kept.Get(ListVersion, 0) != CGameTable.GameConfig.ServerListVersion
+            || kept.Get(Environment, 0) != (int)ProjectSetting.ConnectServer)
         {
             kept.Set(ListVersion, CGameTable.GameConfig.ServerListVersion);
             kept.Set(WorldIndex, 0);
@@ -101,7 +102,8 @@ internal sealed partial class CUILogin
     {
         m_Worlds = null;
         yield return DownloadWorldList();
-        if ((GetServerObject(m_nSelectServerIndex) ?? (m_Worlds?.Worlds.Take(2).ToArray() is [CServerObject only] ? only : null)) is { } world)
+        if ((GetServerObject(m_nSelectServerIndex)
+            ?? (m_Worlds?.Worlds.Take(2).ToArray() is [CServerObject only] ? only : null)) is { } world)
         {
             ConnectTo(world);
         }

@@ -67,8 +67,12 @@ internal sealed partial class CUILogin : CUIScreen
         base.OnCreate();
         CUIResources.s_Instance.Disconnect = false;
         m_VersionText.Text = ProjectVersion.LatestVersionToString();
-        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node,
-            m_popupPhoneAuth.Node, m_popupPreeFinder.Node, m_popupPreeInfo.Node])
+        Node[] hiddenAtFirst =
+        [
+            m_goWorldListWindow, m_findCharacterWindow.Node, m_PolicyAgree.Node, m_ServerConnectDelay.Node,
+            m_DeleteAccountProgressPopup.Node, m_popupPhoneAuth.Node, m_popupPreeFinder.Node, m_popupPreeInfo.Node,
+        ];
+        foreach (Node hidden in hiddenAtFirst)
         {
             hidden.ActiveSelf = false;
         }
@@ -152,7 +156,8 @@ internal sealed partial class CUILogin : CUIScreen
             m_ProviderView.Visible(true);
             return;
         }
-        m_nMessageBoxIndex = CMessageBox.Show(CLocalization.GetValue(AuthManager.IsAnonymous ? "msg_login_change_info" : "msg_login_change_ask"), CMessageBox.EButtonType.OkCancel, answer =>
+        string question = CLocalization.GetValue(AuthManager.IsAnonymous ? "msg_login_change_info" : "msg_login_change_ask");
+        m_nMessageBoxIndex = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
         {
             m_nMessageBoxIndex = null;
             if (answer == CMessageBox.EButtonResult.Ok)

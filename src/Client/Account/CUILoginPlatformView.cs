@@ -50,7 +50,9 @@ internal sealed class CUILoginPlatformObject : CUIBase
 
     /// <summary>The provider's name, which is the same in every language; only "guest" is translated.</summary>
     public static string Name(Provider.Type provider) =>
-        provider == Provider.Type.GUEST ? CLocalization.GetValue("Text_GuestAccount") : StringHelper.ToTitleCase(Provider.ToProviderString(provider));
+        provider == Provider.Type.GUEST
+            ? CLocalization.GetValue("Text_GuestAccount")
+            : StringHelper.ToTitleCase(Provider.ToProviderString(provider));
 
     protected override void OnCreate() => m_btnSelect.Clicked.Add(() => _chosen?.Invoke(Type));
 }

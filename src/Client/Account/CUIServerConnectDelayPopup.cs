@@ -24,7 +24,8 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
             rewardType = (ERewardType)queue.nRewardType, itemId = (uint)queue.nRewardItemIndex, count = queue.nRewardValuePerOneTime,
         });
         m_particleGetRewardItem.ActiveSelf = false;
-        m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt; // one more present
+        // shines when there is one more present
+        m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt;
         m_nCurrentRewardItemCnt = queue.nNowRewardCnt;
         m_fWhole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
         m_fWaited = Math.Max(m_fWaited, queue.nNowRewardCnt * queue.nRewardIntervalSec);

@@ -20,7 +20,9 @@ internal sealed class CWorldListSlot : CUIBase
         (World, m_Select) = (world, select);
         m_txtWorldName.Text = world.Name;
         ServerState.Show(world.serverStatus, m_txtServerState);
-        (m_goNew.ActiveSelf, m_goRecommend.ActiveSelf, m_goEvent.ActiveSelf) = (world.serverLabel == 1, world.serverLabel == 5, world.serverLabel == 10);
+        m_goNew.ActiveSelf = world.serverLabel == 1;
+        m_goRecommend.ActiveSelf = world.serverLabel == 5;
+        m_goEvent.ActiveSelf = world.serverLabel == 10;
         m_goCannotCreate.ActiveSelf = world.newCreateUser != 1;
     }
 

@@ -14,7 +14,8 @@ internal static class GuestAccount
     private const string TiedTo = "TiedTo";
 
     /// <summary>The provider that the guest account is linked to; NONE for a plain guest.</summary>
-    public static Provider.Type Tied => Load() is { } file && file.IsValue(TiedTo) ? Provider.ToProdiverType(file.GetValue(TiedTo)) : Provider.Type.NONE;
+    public static Provider.Type Tied =>
+        Load() is { } file && file.IsValue(TiedTo) ? Provider.ToProdiverType(file.GetValue(TiedTo)) : Provider.Type.NONE;
 
     /// <summary>Reads the guest account, and makes one on first use.</summary>
     public static Identity Read()

@@ -14,7 +14,8 @@ internal static class Provider
     public static string? Failure(AuthErrorCode result) => result switch
     {
         AuthErrorCode.None or AuthErrorCode.Cancelled => null,
-        AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
+        AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse =>
+            "msg_login_firebase_alreadyinuse",
         AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
         AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
         AuthErrorCode.Unsaved => "msg_login_unsaved",
@@ -28,8 +29,8 @@ internal static class Provider
 /// <summary>The result of a sign-in. The positive numbers are those of the identity services.</summary>
 internal enum AuthErrorCode
 {
-    None = 0, Failure = 1, AccountExistsWithDifferentCredentials = 6, OperationNotAllowed = 7, EmailAlreadyInUse = 8, CredentialAlreadyInUse = 10,
-    Cancelled = 58, InvalidProviderId = 59, NotSupportedSignInWithApple = 100,
+    None = 0, Failure = 1, AccountExistsWithDifferentCredentials = 6, OperationNotAllowed = 7, EmailAlreadyInUse = 8,
+    CredentialAlreadyInUse = 10, Cancelled = 58, InvalidProviderId = 59, NotSupportedSignInWithApple = 100,
 
     /// <summary>The guest account couldn't be saved on this computer.</summary>
     Unsaved = -1,

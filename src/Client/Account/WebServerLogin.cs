@@ -46,7 +46,8 @@ internal static class WebServerLogin
         }
         if (answer.Content == null)
         {
-            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? SYS_KEY_TYPE.MsgWebDisconnected : SYS_KEY_TYPE.MsgWebConnectedError, answer.Code, auth: true);
+            SYS_KEY_TYPE text = answer.Code == 0 ? SYS_KEY_TYPE.MsgWebDisconnected : SYS_KEY_TYPE.MsgWebConnectedError;
+            ProjectVersion.ShowWebDisconnectMessageBox(text, answer.Code, auth: true);
             yield break;
         }
         Take(answer.Content);

@@ -50,8 +50,10 @@ internal static class WorldListRequest
         }
         if (read == null)
         {
-            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError,
-                answer.Code == OK ? 0 : answer.Code, auth: false);
+            CLocalization.SYS_KEY_TYPE text = answer.Code == 0
+                ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected
+                : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError;
+            ProjectVersion.ShowWebDisconnectMessageBox(text, answer.Code == OK ? 0 : answer.Code, auth: false);
             yield break;
         }
         take(read);

@@ -33,7 +33,9 @@ internal sealed partial class CGameManager
     }
 
     /// <summary>Automatic hunting counts as activity, and nobody can leave a prison by being inactive.</summary>
-    private static bool IsActive => (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsNotMove()) || (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison);
+    private static bool IsActive =>
+        (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsNotMove())
+        || (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison);
 
     private void WatchIdle()
     {
@@ -54,7 +56,8 @@ internal sealed partial class CGameManager
         }
         else if (m_fMotiondetectionTime > IdleLimit && m_nMotiondetectionMessage == null)
         {
-            m_nMotiondetectionMessage = CMessageBox.ShowOneButton(CLocalization.GetValue("msg_not_motiondetection"), CLocalization.GetValue("Text_Not_Button"), StillHere, time: Warning);
+            m_nMotiondetectionMessage = CMessageBox.ShowOneButton(CLocalization.GetValue("msg_not_motiondetection"),
+                CLocalization.GetValue("Text_Not_Button"), StillHere, time: Warning);
         }
     }
 

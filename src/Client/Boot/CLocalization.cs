@@ -10,7 +10,8 @@ internal static class CLocalization
     private static readonly Dictionary<SYS_KEY_TYPE, string[]> s_dicSysLocalization = [];
 
     /// <summary>In the order of <see cref="ELanguage"/>.</summary>
-    private static readonly string[] s_cultures = ["ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP", "id-ID", "th-TH", "ru-RU", "es-ES", "pt-BR"];
+    private static readonly string[] s_cultures =
+        ["ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP", "id-ID", "th-TH", "ru-RU", "es-ES", "pt-BR"];
 
     public enum ELanguage
     {
@@ -131,15 +132,21 @@ internal static class CLocalization
                 Logger.Warning($"The system texts name \"{entry.Element("LocalKey")?.Value}\", which nothing shows.");
                 continue;
             }
-            s_dicSysLocalization[key] = [.. Enumerable.Range(0, (int)ELanguage.MAX).Select(language => entry.Element(((ELanguage)language).ToString())?.Value ?? "")];
+            s_dicSysLocalization[key] =
+            [
+                .. Enumerable.Range(0, (int)ELanguage.MAX).Select(language => entry.Element(((ELanguage)language).ToString())?.Value ?? ""),
+            ];
         }
     }
 
     public static string GetSysValue(SYS_KEY_TYPE key) =>
-        !s_dicSysLocalization.ContainsKey(key) ? key.ToString() : GetSysValue(key, LanguageIndex) is { Length: > 0 } text ? text : GetSysValue(key, ELanguage.English);
+        !s_dicSysLocalization.ContainsKey(key) ? key.ToString()
+        : GetSysValue(key, LanguageIndex) is { Length: > 0 } text ? text
+        : GetSysValue(key, ELanguage.English);
 
     /// <summary>A system text in any language; empty if it isn't translated.</summary>
-    public static string GetSysValue(SYS_KEY_TYPE key, ELanguage language) => s_dicSysLocalization.GetValueOrDefault(key)?[(int)language] ?? "";
+    public static string GetSysValue(SYS_KEY_TYPE key, ELanguage language) =>
+        s_dicSysLocalization.GetValueOrDefault(key)?[(int)language] ?? "";
 
     public static string GetValue(string key)
     {
@@ -164,7 +171,8 @@ internal static class CLocalization
         string text = GetValue(key);
         try
         {
-            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, StringHelper.FitArticles(StringHelper.FitPlurals(text, parameters), parameters), parameters));
+            string fitted = StringHelper.FitArticles(StringHelper.FitPlurals(text, parameters), parameters);
+            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, fitted, parameters));
         }
         catch (FormatException)
         {

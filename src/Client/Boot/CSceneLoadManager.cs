@@ -21,7 +21,8 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         NONE, OutGame, InGame,
     }
 
-    private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
+    private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType,
+        uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
 
     /// <summary>True while a scene is being loaded.</summary>
     public static bool s_blLoading => HasInstance && s_Instance.m_NextSceneLoadInfo.m_eSceneLoadType != ESceneLoadType.NONE;
@@ -34,7 +35,8 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     /// <summary>Loads a map. The loading screen stays until the server has let the player in.</summary>
     public static bool LoadScene(uint mapIndex)
     {
-        return CGameTable.MapData.TryGet(mapIndex, out var map) && s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName));
+        return CGameTable.MapData.TryGet(mapIndex, out var map)
+            && s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName));
     }
 
     /// <summary>Loads the login or the lobby.</summary>
@@ -72,7 +74,8 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private IEnumerator LoadDirect(SSceneLoadInfo next)
     {
         SceneLoad scene = Begin(next.m_SceneName);
-        yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}"); // the background of all these scenes, so that they appear complete
+        // the background of all these scenes, so that they appear complete
+        yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}");
         bool covered = CLoading.Background; // by a loading picture, which stays until the scene is there
         if (!covered)
         {
@@ -94,7 +97,8 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         SceneLoad? scene = next.m_SceneName == m_SceneLoadInfo.m_SceneName ? null : Begin(next.m_SceneName);
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         CUIResources.s_Instance.Loading.SetBackgroundImg(!map ? FirstPicture
-            : ExitMapId == next.m_nMapIndex && CGameTable.MapDataShip.TryGet(m_SceneLoadInfo.m_nMapIndex, out var ship) ? ship.Ship_Loading_Img
+            : ExitMapId == next.m_nMapIndex && CGameTable.MapDataShip.TryGet(m_SceneLoadInfo.m_nMapIndex, out var ship)
+                ? ship.Ship_Loading_Img
             : CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name);
         ExitMapId = 0;
         CUIResources.s_Instance.Loading.SetLoadingMapDesc(next.m_nMapIndex);
@@ -142,7 +146,8 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
         if (load.Failed)
         {
-            CMessageBox.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgDownloadFail), CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
+            CMessageBox.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgDownloadFail),
+                CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
         }
     }
 

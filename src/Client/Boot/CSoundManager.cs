@@ -62,7 +62,11 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     }
 
     /// <summary>Makes the music quieter while a window's sound plays.</summary>
-    public void MakeRoom(float share, float seconds) => (_room, _roomUntil) = (Clock.RealNow < _roomUntil ? Math.Min(_room, share) : share, Math.Max(_roomUntil, Clock.RealNow + seconds));
+    public void MakeRoom(float share, float seconds)
+    {
+        _room = Clock.RealNow < _roomUntil ? Math.Min(_room, share) : share;
+        _roomUntil = Math.Max(_roomUntil, Clock.RealNow + seconds);
+    }
 
     /// <summary>Stops the music, for example during a film, or lets it fade in again.</summary>
     public void SetBGMPlay(bool play)
@@ -171,7 +175,9 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
         if (m_AudioSource.Playing)
         {
-            m_AudioSource.Volume = m_AudioSource.Volume < Volume ? Math.Min(m_AudioSource.Volume + step, Volume) : Math.Max(m_AudioSource.Volume - step * YieldingSpeed, Volume);
+            m_AudioSource.Volume = m_AudioSource.Volume < Volume
+                ? Math.Min(m_AudioSource.Volume + step, Volume)
+                : Math.Max(m_AudioSource.Volume - step * YieldingSpeed, Volume);
             m_fWaitBGMPlayTime = 0;
         }
         else if (m_AudioSource.Sound != null && ((m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence || IsGreat))

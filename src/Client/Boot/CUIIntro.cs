@@ -14,7 +14,8 @@ internal sealed partial class CUIIntro : CUIScreen
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_INTRO;
 
     /// <summary>Asks before a large download.</summary>
-    public void OpenDownloadPopup(float fTotleDownloadMB, Action<CMessageBox.EButtonResult> callBack) => m_DownloadPopup.Open(fTotleDownloadMB, callBack);
+    public void OpenDownloadPopup(float fTotleDownloadMB, Action<CMessageBox.EButtonResult> callBack) =>
+        m_DownloadPopup.Open(fTotleDownloadMB, callBack);
 
     protected override void OnCreate()
     {

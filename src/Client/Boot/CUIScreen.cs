@@ -13,7 +13,8 @@ internal abstract class CUIScreen : CUIBase
 
     /// <summary>Handles the enter key.</summary>
     public void OnEnter() =>
-        Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Tap();
+        Array.Find(Onward, static button =>
+            button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Tap();
 
     protected override void OnCreate() => CGameManager.s_Instance.SetGameStepObject(Step, this);
 }

@@ -29,13 +29,15 @@ internal sealed partial class GameState
     /// Asks with a box whether to end the program. <see cref="CMessageBox.EButtonResult.Close"/> ends it after any answer,
     /// otherwise only the given answer does.
     /// </summary>
-    public void GameQuitMsg(string _msg, string _OkButtonName, string _CancelButtonName, CMessageBox.EButtonResult _eQuitResult, Action<CMessageBox.EButtonResult>? callBack = null)
+    public void GameQuitMsg(string _msg, string _OkButtonName, string _CancelButtonName,
+        CMessageBox.EButtonResult _eQuitResult, Action<CMessageBox.EButtonResult>? callBack = null)
     {
         if (GameQuitting)
         {
             return;
         }
-        bool any = _eQuitResult == CMessageBox.EButtonResult.Close || (_eQuitResult == CMessageBox.EButtonResult.Cancel && _CancelButtonName.Length == 0);
+        bool any = _eQuitResult == CMessageBox.EButtonResult.Close
+            || (_eQuitResult == CMessageBox.EButtonResult.Cancel && _CancelButtonName.Length == 0);
         s_question = CMessageBox.ShowTwoButton(_msg, _OkButtonName, _CancelButtonName, answer =>
         {
             callBack?.Invoke(answer);
@@ -48,7 +50,8 @@ internal sealed partial class GameState
     }
 
     public void AskToQuit() =>
-        GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.QuitButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
+        GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.QuitButton),
+            GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
 
     /// <summary>The player wants to leave: first the dungeon, if in one, otherwise the game.</summary>
     public void GameQuit()
@@ -60,7 +63,8 @@ internal sealed partial class GameState
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud && hud.UIQuickMenu.IsExitButton())
         {
             string? league = LeagueQuestion;
-            uint asked = CMessageBox.Show(league != null ? GetValue(league) : Leaving.Tell(GetValue("msg_dun_out"), to: 0), CMessageBox.EButtonType.OkCancel, static answer =>
+            string question = league != null ? GetValue(league) : Leaving.Tell(GetValue("msg_dun_out"), to: 0);
+            uint asked = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -137,7 +141,9 @@ internal sealed partial class GameState
     public static bool IsPossibleGameQuit()
     {
         bool fights = IsInFight || CGameUtility.IsJustTeleported;
-        string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
+        string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem"
+            : fights ? "msg_battlemode_not_gameout"
+            : null;
         if (reason != null)
         {
             CNotice.Refuse(GetValue(reason));
@@ -202,7 +208,8 @@ internal sealed partial class GameState
         CGameManager game = CGameManager.s_Instance;
         bool used = game.m_eCurrGameStep switch
         {
-            CGameManager.EGameStep.GS_LOGIN or CGameManager.EGameStep.GS_LOBBY => game.GetGameStepObject<CUIScreen>(game.m_eCurrGameStep)?.OnEscape() == true,
+            CGameManager.EGameStep.GS_LOGIN or CGameManager.EGameStep.GS_LOBBY =>
+                game.GetGameStepObject<CUIScreen>(game.m_eCurrGameStep)?.OnEscape() == true,
             CGameManager.EGameStep.GS_INGAME => CUIManager.HasInstance && CUIManager.s_Instance.OnEscape(),
             _ => false,
         };
@@ -216,6 +223,7 @@ internal sealed partial class GameState
             GameQuit();
         }
 
-        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false); // like the window's close button
+        // like the window's close button
+        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
     }
 }

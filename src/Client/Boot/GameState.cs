@@ -109,7 +109,8 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         catch (Exception fault) when (fault is InvalidDataException or IOException or FormatException)
         {
             Logger.Error(fault.Message);
-            s_Instance.GameQuitMsg($"{GetSysValue(SYS_KEY_TYPE.MsgBrokenFiles)}\n{fault.Message}", GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+            s_Instance.GameQuitMsg($"{GetSysValue(SYS_KEY_TYPE.MsgBrokenFiles)}\n{fault.Message}",
+                GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
             return false;
         }
     }

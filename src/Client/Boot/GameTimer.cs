@@ -55,7 +55,8 @@ internal static class GameTimer
     /// <summary>True in the one frame in which a new second began.</summary>
     public static bool NextSecond() => Clock.Frame == m_nFrameCountSecondChanged;
 
-    public static void SetServerTime(long serverTime) => (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
+    public static void SetServerTime(long serverTime) =>
+        (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
 
     /// <summary>Takes over a time from a message. As messages can be late, and some contain 0, it only moves the clock forward; a login can also put it back.</summary>
     public static void HearServerTime(long serverTime)
@@ -66,14 +67,17 @@ internal static class GameTimer
         }
     }
 
-    public static long GetServerTime() => m_nServerTimeSec + (long)Math.Round(Clock.RealNow - m_nServerTimeSecStartup, MidpointRounding.ToEven);
+    public static long GetServerTime() =>
+        m_nServerTimeSec + (long)Math.Round(Clock.RealNow - m_nServerTimeSecStartup, MidpointRounding.ToEven);
 
     public static long GetServerRemainTime(long time, long offset) => time + offset - GetServerTime();
-    public static long GetServerRemainTime(long time, float offset) => GetServerRemainTime(time, (long)MathF.Round(offset, MidpointRounding.ToEven));
+    public static long GetServerRemainTime(long time, float offset) =>
+        GetServerRemainTime(time, (long)MathF.Round(offset, MidpointRounding.ToEven));
     public static long GetEndRemainTime(long endTime) => GetServerRemainTime(endTime, 0L);
 
     /// <summary>Time left until a moment of the server's clock; zero if it has passed.</summary>
-    public static TimeSpan TimeLeft(long endTime) => TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, FirstDay, LastDay) - GetServerTime(), 0));
+    public static TimeSpan TimeLeft(long endTime) =>
+        TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, FirstDay, LastDay) - GetServerTime(), 0));
 
     public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
 
@@ -94,8 +98,12 @@ internal static class GameTimer
     /// Turns a time of the server's region into server time. Durations have to be worked out this way: when the clocks change, a
     /// day has 23 or 25 hours.
     /// </summary>
-    public static long LocalToServerTime(DateTime local) =>
-        DateTimeToUnixTime(local) - (long)(AheadOfUtc ?? Device.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified))).TotalSeconds;
+    public static long LocalToServerTime(DateTime local)
+    {
+        DateTime unmarked = DateTime.SpecifyKind(local, DateTimeKind.Unspecified);
+        TimeSpan ahead = AheadOfUtc ?? Device.LocalTimeZone.GetUtcOffset(unmarked);
+        return DateTimeToUnixTime(local) - (long)ahead.TotalSeconds;
+    }
 
     /// <summary>Time left until a moment on the region's clocks; zero if it has passed.</summary>
     public static TimeSpan TimeLeft(DateTime local) => TimeLeft(LocalToServerTime(local));

@@ -19,8 +19,10 @@ internal static partial class ProjectSetting
     {
         try
         {
-            return OperatingSystem.IsWindows() ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
-                : OperatingSystem.IsLinux() ? File.ReadAllText("/etc/machine-id").Trim() : null;
+            return OperatingSystem.IsWindows()
+                ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
+                : OperatingSystem.IsLinux() ? File.ReadAllText("/etc/machine-id").Trim()
+                : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {

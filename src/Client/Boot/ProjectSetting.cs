@@ -50,7 +50,10 @@ internal static partial class ProjectSetting
     public static bool IsHere { get; private set; }
 
     /// <summary>A link that begins with a slash belongs to the game's own server; empty if that isn't known yet.</summary>
-    public static string Address(string link) => !link.StartsWith('/') ? link : Uri.TryCreate(ServerUrl, UriKind.Absolute, out Uri? server) ? new Uri(server, link).AbsoluteUri : "";
+    public static string Address(string link) =>
+        !link.StartsWith('/') ? link
+        : Uri.TryCreate(ServerUrl, UriKind.Absolute, out Uri? server) ? new Uri(server, link).AbsoluteUri
+        : "";
     public static string ServerAuthUrl { get; private set; } = "";
     public static string ServerAppleAuthUrl { get; private set; } = "";
 
@@ -114,7 +117,8 @@ internal static partial class ProjectSetting
         bool on = IsOnContentDefine(content);
         if (!on && showMsg)
         {
-            bool isOfWars = content is (>= ContentDefine.CONTENT_DOMAIN_TAX and <= ContentDefine.CONTENT_SIEGE_SCHEDULE) or ContentDefine.CONTENT_OCCUPY_WAR;
+            bool isOfWars = content is (>= ContentDefine.CONTENT_DOMAIN_TAX and <= ContentDefine.CONTENT_SIEGE_SCHEDULE)
+                or ContentDefine.CONTENT_OCCUPY_WAR;
             CNotice.Refuse(CLocalization.GetValue(isOfWars ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
         }
         return on;
@@ -129,7 +133,8 @@ internal static partial class ProjectSetting
 
     private static void UseReview() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
-        (SettingData.DownloadUrl_REVIEW, SettingData.ServerUrl_REVIEW, SettingData.ServerAuthUrl_REVIEW, SettingData.ServerAppleAuthUrl_REVIEW);
+        (SettingData.DownloadUrl_REVIEW, SettingData.ServerUrl_REVIEW,
+            SettingData.ServerAuthUrl_REVIEW, SettingData.ServerAppleAuthUrl_REVIEW);
 
     private static void UseQA() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =

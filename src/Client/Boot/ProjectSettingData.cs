@@ -58,7 +58,9 @@ internal sealed class ProjectSettingData
     public string AFDevKey = "";
 
     /// <summary>Folder for what is saved about this server. Each server has its own, as each has its own accounts.</summary>
-    public string ServerFolder => Path.Combine("servers", Uri.TryCreate(ServerAuthUrl, UriKind.Absolute, out Uri? place) ? $"{place.IdnHost.Replace(':', '-')}-{place.Port}" : "unnamed");
+    public string ServerFolder =>
+        Path.Combine("servers",
+            Uri.TryCreate(ServerAuthUrl, UriKind.Absolute, out Uri? place) ? $"{place.IdnHost.Replace(':', '-')}-{place.Port}" : "unnamed");
 
     /// <summary>Moves the local services to other ports, so that several worlds can run side by side.</summary>
     public void MovePorts(int by)
@@ -96,7 +98,8 @@ internal sealed class ProjectSettingData
 [JsonSourceGenerationOptions(
     IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
     UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, RespectNullableAnnotations = true,
-    Converters = [typeof(ByName<ProjectSetting.EServer>), typeof(ByName<ProjectSetting.EMaketType>), typeof(ByName<ProjectSetting.EAssetBundleType>), typeof(ByName<CLocalization.ELanguage>)])]
+    Converters = [typeof(ByName<ProjectSetting.EServer>), typeof(ByName<ProjectSetting.EMaketType>),
+        typeof(ByName<ProjectSetting.EAssetBundleType>), typeof(ByName<CLocalization.ELanguage>)])]
 [JsonSerializable(typeof(ProjectSettingData))]
 internal sealed partial class SettingsFormat : JsonSerializerContext;
 

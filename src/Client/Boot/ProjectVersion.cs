@@ -43,7 +43,8 @@ internal static partial class ProjectVersion
     /// <summary>Further addresses of the web services, used when the usual ones don't answer.</summary>
     public static CWebServerList? s_WebServerList { get; private set; }
 
-    public static string ProjectVersionToString() => string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
+    public static string ProjectVersionToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
     public static string ProjectBuildToString() => $"{ProjectVersionToString()}-{BUILD_VERSION}";
 
     public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer() || !DEBUG
@@ -51,8 +52,11 @@ internal static partial class ProjectVersion
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
 
     /// <summary>The version with a remark whether it is the latest.</summary>
-    public static string LatestVersionToString() =>
-        $"{ProjectVersionDisplayToString()} {GetValue(s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion ? "Text_Latest_Version" : "Text_Old_Version")}";
+    public static string LatestVersionToString()
+    {
+        bool isLatest = s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion;
+        return $"{ProjectVersionDisplayToString()} {GetValue(isLatest ? "Text_Latest_Version" : "Text_Old_Version")}";
+    }
 
     public static string GetPatchXmlFileName()
     {
@@ -130,7 +134,8 @@ internal static partial class ProjectVersion
 
     /// <summary>Tells the player that newer packages have been published. They are only downloaded at the next start.</summary>
     public static void ShowResourcePatchMessageBox() =>
-        GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgResourceVersion), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgResourceVersion),
+            GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
 
     /// <summary>Tells the player that a web service failed. If it was the sign-in, the box also offers to quit.</summary>
     public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
@@ -138,7 +143,8 @@ internal static partial class ProjectVersion
         string message = $"{GetSysValue(text)} (Code = w{(code == 0 ? "" : code)})";
         if (auth)
         {
-            GameState.s_Instance.GameQuitMsg(message, GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+            GameState.s_Instance.GameQuitMsg(message, GetSysValue(SYS_KEY_TYPE.OkButton),
+                GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
         }
         else
         {
@@ -157,7 +163,8 @@ internal static partial class ProjectVersion
             s_PatchXml = request.Result is { } file ? SPatchXml.Read(file) : null;
             if (s_PatchXml == null && attempt % 2 == 0)
             {
-                GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgNetDisconnected), GetSysValue(SYS_KEY_TYPE.RetryButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+                GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgNetDisconnected),
+                    GetSysValue(SYS_KEY_TYPE.RetryButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
                 yield return Wait.Until(static () => !GameState.GameQuitting || GameState.IsGameQuit);
             }
         }
@@ -199,12 +206,14 @@ internal static partial class ProjectVersion
     {
         bool notice = service.NoticeURL.Length > 0;
         Ask(notice && text == SYS_KEY_TYPE.MsgNotConnectServer ? SYS_KEY_TYPE.MsgConnectServerNotice : text,
-            notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
+            notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton,
+            notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
     }
 
     /// <summary>Asks a question that may end the game. Ok opens the page when the program ends.</summary>
     private static void Ask(SYS_KEY_TYPE text, SYS_KEY_TYPE first, SYS_KEY_TYPE? second, CMessageBox.EButtonResult quits, string page) =>
-        GameState.s_Instance.GameQuitMsg(GetSysValue(text), GetSysValue(first), second is { } other ? GetSysValue(other) : "", quits, answer =>
+        GameState.s_Instance.GameQuitMsg(GetSysValue(text), GetSysValue(first),
+            second is { } other ? GetSysValue(other) : "", quits, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

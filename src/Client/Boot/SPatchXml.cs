@@ -42,7 +42,12 @@ internal sealed record SPatchXml
                 AppVersion = Text("AppVersion"),
                 BuildVersion = int.Parse(Text("BuildVersion"), CultureInfo.InvariantCulture),
                 BuildVersionMin = int.Parse(Text("BuildVersionMin"), CultureInfo.InvariantCulture),
-                PatchState = Text("PatchState") switch { "Open" => ProjectVersion.EPatchState.Open, "Close" => ProjectVersion.EPatchState.Close, _ => ProjectVersion.EPatchState.Patch },
+                PatchState = Text("PatchState") switch
+                {
+                    "Open" => ProjectVersion.EPatchState.Open,
+                    "Close" => ProjectVersion.EPatchState.Close,
+                    _ => ProjectVersion.EPatchState.Patch,
+                },
                 StoreURL = Text("StoreURL"),
                 PatchURL = Text("PatchURL"),
                 EventURL = Text("EventURL"),

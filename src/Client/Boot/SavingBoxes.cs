@@ -16,7 +16,8 @@ internal static class SavingBoxes
             }
             else
             {
-                CMessageBox.Show(CLocalization.Format(s_told == DiskTrouble.Full ? "msg_save_full" : "msg_save_refused", PathHelper.DataFolder), CMessageBox.EButtonType.OK);
+                string text = s_told == DiskTrouble.Full ? "msg_save_full" : "msg_save_refused";
+                CMessageBox.Show(CLocalization.Format(text, PathHelper.DataFolder), CMessageBox.EButtonType.OK);
             }
         }
         while (SafeFile.Kept.TryDequeue(out string? kept))
@@ -27,7 +28,8 @@ internal static class SavingBoxes
                 "local-world" => "msg_unread_characters",
                 _ => "msg_unread_options",
             };
-            CMessageBox.Show($"{CLocalization.GetValue(lost)}\n{CLocalization.Format("msg_unread_kept", kept)}", CMessageBox.EButtonType.OK);
+            CMessageBox.Show($"{CLocalization.GetValue(lost)}\n{CLocalization.Format("msg_unread_kept", kept)}",
+                CMessageBox.EButtonType.OK);
         }
     }
 }

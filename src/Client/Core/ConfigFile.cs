@@ -33,7 +33,8 @@ internal sealed class ConfigFile(bool bEncrypt = false)
         SafeFile.Read(path, content =>
         {
             string text = EncryptDecrypt.Decrypt(Encoding.UTF8.GetString(content));
-            file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled")); // decrypting with a wrong key may succeed
+            // decrypting with a wrong key may succeed
+            file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled"));
         });
         return file;
     }
@@ -83,11 +84,14 @@ internal sealed class ConfigFile(bool bEncrypt = false)
 
     public void SetSection(string section) => m_curSection = section.Length == 0 ? DEF_SECTION : section;
 
-    public void SetValue(string key, string value, string section = "") => Section(section.Length == 0 ? m_curSection : section)[key] = value;
+    public void SetValue(string key, string value, string section = "") =>
+        Section(section.Length == 0 ? m_curSection : section)[key] = value;
     public void SetBoolean(string key, bool value, string section = "") => SetValue(key, value ? "True" : "False", section);
     public void SetInt(string key, int value, string section = "") => SetValue(key, value.ToString(CultureInfo.InvariantCulture), section);
-    public void SetUInt(string key, uint value, string section = "") => SetValue(key, value.ToString(CultureInfo.InvariantCulture), section);
-    public void SetSingle(string key, float value, string section = "") => SetValue(key, value.ToString("0.00", CultureInfo.InvariantCulture), section);
+    public void SetUInt(string key, uint value, string section = "") =>
+        SetValue(key, value.ToString(CultureInfo.InvariantCulture), section);
+    public void SetSingle(string key, float value, string section = "") =>
+        SetValue(key, value.ToString("0.00", CultureInfo.InvariantCulture), section);
 
     public void Remove(string key, string section = "")
     {

@@ -41,7 +41,9 @@ internal static class Lifetimes
     /// <summary>The life marked on a field or on its type; null if neither is marked.</summary>
     public static Life? Of(FieldInfo field)
     {
-        MemberInfo member = field.Name.StartsWith('<') && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], OwnFields | BindingFlags.Static) is { } property ? property : field;
+        MemberInfo member = field.Name.StartsWith('<')
+            && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], OwnFields | BindingFlags.Static) is { } property
+            ? property : field;
         return (member.GetCustomAttribute<LastsAttribute>() ?? field.FieldType.GetCustomAttribute<LastsAttribute>())?.Life;
     }
 
@@ -97,7 +99,8 @@ internal static class Lifetimes
             object? first = present.GetValue(value);
             parts.Add(new Part(life, () => present.SetValue(value, first)));
         }
-        else if ((value is IEnumerable || Is(type, typeof(ObservableMap<,>)) || Is(type, typeof(ObservableList<>))) && type.GetMethod(nameof(IList.Clear), []) is { } clear)
+        else if ((value is IEnumerable || Is(type, typeof(ObservableMap<,>)) || Is(type, typeof(ObservableList<>)))
+            && type.GetMethod(nameof(IList.Clear), []) is { } clear)
         {
             parts.Add(new Part(life, clear.CreateDelegate<Action>(value)));
             RememberEntries(value, life, parts, known);
@@ -130,5 +133,6 @@ internal static class Lifetimes
 
     /// <summary>True for types that aren't reset: nodes, components, sounds and routines end with their scene, and signals keep their listeners.</summary>
     private static bool IsOfScene(Type type) =>
-        typeof(Component).IsAssignableFrom(type) || (type is { IsClass: true, IsGenericType: false } && type.Assembly == typeof(Component).Assembly);
+        typeof(Component).IsAssignableFrom(type)
+        || (type is { IsClass: true, IsGenericType: false } && type.Assembly == typeof(Component).Assembly);
 }

@@ -13,23 +13,29 @@ internal static class Logger
     }
 
     /// <param name="tag">A value of <see cref="LogTag"/>.</param>
-    public static void Log(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
+    public static void Log(string msg, string tag = "", [CallerFilePath] string fp = "",
+        [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Info(Message(Type.Log, msg, tag, fp, ln, mn));
 
-    public static void Info(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
+    public static void Info(string msg, string tag = "", [CallerFilePath] string fp = "",
+        [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Info(Message(Type.Info, msg, tag, fp, ln, mn));
 
-    public static void Warning(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
+    public static void Warning(string msg, string tag = "", [CallerFilePath] string fp = "",
+        [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Warn(Message(Type.Warning, msg, tag, fp, ln, mn));
 
-    public static void Critical(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
+    public static void Critical(string msg, string tag = "", [CallerFilePath] string fp = "",
+        [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Warn(Message(Type.Critical, msg, tag, fp, ln, mn));
 
-    public static void Error(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
+    public static void Error(string msg, string tag = "", [CallerFilePath] string fp = "",
+        [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Error(Message(Type.Error, msg, tag, fp, ln, mn));
 
     /// <param name="context">The object in which the exception happened.</param>
-    public static void Exception(Exception exception, object? context = null) => EngineLog.Error(context?.ToString() ?? "Exception", exception);
+    public static void Exception(Exception exception, object? context = null) =>
+        EngineLog.Error(context?.ToString() ?? "Exception", exception);
 
     internal static string Message(Type type, string msg, string tag, string fp, int ln, string mn)
     {

@@ -7,7 +7,8 @@ internal static class PathHelper
     /// <summary>The folder for the user's saved files. Tests and further instances of the game set another.</summary>
     public static string DataFolder
     {
-        get => field ??= Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tiv");
+        get => field ??= Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tiv");
         set;
     } = null!;
 

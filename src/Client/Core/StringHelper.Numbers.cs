@@ -16,7 +16,8 @@ internal static partial class StringHelper
     public static string GroupSeparator(ulong n) => n.ToString("###,##0", CultureInfo.CurrentCulture);
     public static string GroupSeparator(float f) => f.ToString("###,##0.00", CultureInfo.CurrentCulture);
     public static string GroupSeparatorByItemInfo(float f) => f.ToString("###,##0.##", CultureInfo.CurrentCulture);
-    public static string GroupSeparatorByAuction(float f) => (int)f < 100 ? GroupSeparator(f) : f.ToString("###,##0", CultureInfo.CurrentCulture);
+    public static string GroupSeparatorByAuction(float f) =>
+        (int)f < 100 ? GroupSeparator(f) : f.ToString("###,##0", CultureInfo.CurrentCulture);
     public static string Truncate(float f) => GroupSeparator((long)f);
     public static string Currency(long n) => n.ToString("C", CultureInfo.CurrentCulture);
     public static string DecimalPlace(float f, int places = 2) => f.ToString("#,0." + new string('#', places), CultureInfo.CurrentCulture);
@@ -30,10 +31,14 @@ internal static partial class StringHelper
         }
         if (InEnglish)
         {
-            return CLocalization.Format("Text_NumberMillion", (Math.Floor((decimal)n / Million * 100) / 100).ToString("###,##0.##", CultureInfo.CurrentCulture));
+            decimal millions = Math.Floor((decimal)n / Million * 100) / 100;
+            return CLocalization.Format("Text_NumberMillion", millions.ToString("###,##0.##", CultureInfo.CurrentCulture));
         }
-        (long Number, string Word)[] parts = [(n / HundredMillion, "Text_NumberHundredMillion"), (n % HundredMillion / TenThousand, "Text_NumberTenThousand")];
-        return string.Join(' ', parts.Where(static part => part.Number > 0).Select(static part => CLocalization.Format(part.Word, GroupSeparator(part.Number))));
+        (long Number, string Word)[] parts =
+            [(n / HundredMillion, "Text_NumberHundredMillion"), (n % HundredMillion / TenThousand, "Text_NumberTenThousand")];
+        return string.Join(' ',
+            parts.Where(static part => part.Number > 0)
+                .Select(static part => CLocalization.Format(part.Word, GroupSeparator(part.Number))));
     }
 
     /// <summary>Shortens only numbers above 100 million. For diamonds, which are rare.</summary>

@@ -41,7 +41,9 @@ internal static partial class StringHelper
         long size = Math.Abs(seconds);
         if (size >= Day)
         {
-            return blDayInHour ? $"{Unit(seconds / Day, "sys_day")} {Unit(seconds % Day / Hour, "sys_time")}" : Unit(seconds / Day, "sys_day");
+            return blDayInHour
+                ? $"{Unit(seconds / Day, "sys_day")} {Unit(seconds % Day / Hour, "sys_time")}"
+                : Unit(seconds / Day, "sys_day");
         }
         if (size >= Hour)
         {
@@ -50,7 +52,9 @@ internal static partial class StringHelper
         }
         if (size >= Minute)
         {
-            return blMininuteInSecond ? $"{Unit(seconds / Minute, "sys_minute")} {Unit(seconds % Minute, "sys_second")}" : Unit(seconds / Minute, "sys_minute");
+            return blMininuteInSecond
+                ? $"{Unit(seconds / Minute, "sys_minute")} {Unit(seconds % Minute, "sys_second")}"
+                : Unit(seconds / Minute, "sys_minute");
         }
         return Unit(seconds, "sys_second");
     }
@@ -108,7 +112,8 @@ internal static partial class StringHelper
     {
         (long Number, string Word)[] parts =
             [((long)span.TotalDays, "sys_day"), (span.Hours, "sys_time"), (span.Minutes, "sys_minute"), (span.Seconds, "sys_second")];
-        return string.Join(' ', parts.Skip(nStart).Take(nCount).SkipWhile(static part => part.Number <= 0).Select(static part => Unit(part.Number, part.Word)));
+        return string.Join(' ',
+            parts.Skip(nStart).Take(nCount).SkipWhile(static part => part.Number <= 0).Select(static part => Unit(part.Number, part.Word)));
     }
 
     public static string DateFormat(DateTime date) => DateFormat(date, 0, 6, -1);
@@ -124,7 +129,10 @@ internal static partial class StringHelper
             return EnglishDate(date, Math.Max(0, nStart), Math.Min(6, Math.Max(0, nStart) + nCount), nNewLine == 2 ? "\n" : ", ");
         }
         (int Number, string Word)[] parts =
-            [(date.Year, "sys_year"), (date.Month, "sys_month"), (date.Day, "sys_day"), (date.Hour, "sys_hour"), (date.Minute, "sys_minute"), (date.Second, "sys_second")];
+        [
+            (date.Year, "sys_year"), (date.Month, "sys_month"), (date.Day, "sys_day"),
+            (date.Hour, "sys_hour"), (date.Minute, "sys_minute"), (date.Second, "sys_second"),
+        ];
         var text = new StringBuilder();
         for (int i = Math.Max(0, nStart); i < parts.Length && i < Math.Max(0, nStart) + nCount; i++)
         {
@@ -145,7 +153,8 @@ internal static partial class StringHelper
     /// <summary>The last open day of something that ends at the given time. If it ends at midnight, that is the day before.</summary>
     public static string LastDay(DateTime end) => DateFormatForLobby(end > DateTime.MinValue ? end.AddSeconds(-1) : end);
 
-    public static string LastDay(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) ? LastDay(end) : written;
+    public static string LastDay(string written) =>
+        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) ? LastDay(end) : written;
 
     /// <summary>Fills the text with the last open day; empty if there is no end in sight.</summary>
     public static string Until(string key, DateTime end) => IsEndless(end) ? "" : CLocalization.Format(key, LastDay(end));
@@ -156,7 +165,8 @@ internal static partial class StringHelper
     /// </summary>
     public static bool IsEndless(DateTime end) => end - GameTimer.GetServerTimeToDateTime() > TimeSpan.FromDays(5 * 365);
 
-    public static bool IsEndless(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) && IsEndless(end);
+    public static bool IsEndless(string written) =>
+        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) && IsEndless(end);
 
     /// <summary>Takes a date as written in a table: "2099-12-31".</summary>
     public static string DateFormatForLobby(string written) =>

@@ -12,7 +12,11 @@ internal static class Web
     /// <summary>Connections are closed after five idle seconds. Many services close them after about 15, and a request at that very moment would be lost.</summary>
     private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(5);
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), PooledConnectionIdleTimeout = LongestIdle })
+    private static readonly HttpClient Client = new(new SocketsHttpHandler
+    {
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        PooledConnectionIdleTimeout = LongestIdle,
+    })
     {
         Timeout = TimeSpan.FromSeconds(20),
         MaxResponseContentBufferSize = LargestAnswer,
@@ -23,7 +27,8 @@ internal static class Web
     public readonly record struct Reply(byte[]? Content, int Code);
 
     /// <summary>The answer's content; null if the service can't be reached or refuses.</summary>
-    public static async Task<byte[]?> Get(string address) => (await Send(() => new HttpRequestMessage(HttpMethod.Get, address)).ConfigureAwait(false)).Content;
+    public static async Task<byte[]?> Get(string address) =>
+        (await Send(() => new HttpRequestMessage(HttpMethod.Get, address)).ConfigureAwait(false)).Content;
 
     public static Task<Reply> Post(string address, IEnumerable<KeyValuePair<string, string>> form) =>
         Send(() => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(form) });
@@ -74,9 +79,11 @@ internal static class Web
         {
             using HttpRequestMessage request = make();
             using HttpResponseMessage answer = await Client.SendAsync(request).ConfigureAwait(false);
-            return new Reply(answer.IsSuccessStatusCode ? await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false) : null, (int)answer.StatusCode);
+            byte[]? content = answer.IsSuccessStatusCode ? await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false) : null;
+            return new Reply(content, (int)answer.StatusCode);
         }
-        catch (Exception error) when (error is HttpRequestException or TaskCanceledException or InvalidOperationException or UriFormatException)
+        catch (Exception error)
+            when (error is HttpRequestException or TaskCanceledException or InvalidOperationException or UriFormatException)
         {
             Logger.Warning($"A service did not answer: {error.Message}");
             return default;

@@ -41,8 +41,10 @@ internal sealed class CDevBox : CUIBase
         this.Hear(CConnector.Sent, static request => TapLog.Note(request, sent: true));
         this.Hear(CNetHandler.Repeated, static request => TapLog.Note(request, sent: false));
         Add(static () => $"Frame rate {App.TargetRate}", static () => App.TargetRate = App.TargetRate == 60 ? 30 : 60);
-        Add(static () => $"Messages a step {CNetHandler.ParsingLoopCount}", static () => CNetHandler.ParsingLoopCount = CNetHandler.ParsingLoopCount switch { 10 => 50, 50 => 100, _ => 10 });
-        Add(static () => $"Idle kick {On(CGameManager.s_bNotMoveKick)}", static () => CGameManager.s_bNotMoveKick = !CGameManager.s_bNotMoveKick);
+        Add(static () => $"Messages a step {CNetHandler.ParsingLoopCount}",
+            static () => CNetHandler.ParsingLoopCount = CNetHandler.ParsingLoopCount switch { 10 => 50, 50 => 100, _ => 10 });
+        Add(static () => $"Idle kick {On(CGameManager.s_bNotMoveKick)}",
+            static () => CGameManager.s_bNotMoveKick = !CGameManager.s_bNotMoveKick);
         Add(static () => $"Developer mode {On(s_blDevMode)}", static () => s_blDevMode = !s_blDevMode);
         Add(static () => $"Cells: {CMainCamera.s_nCellMode}", static () => CMainCamera.OnChangeCellMode());
         Add(static () => $"Measuring {On(CPerformanceChecker.Present != null)}", Measure);
@@ -86,12 +88,16 @@ internal sealed class CDevBox : CUIBase
             return ProjectVersion.ProjectVersionDisplayToString();
         }
         CResManager registry = CResManager.s_Instance;
-        string place = CActorMyPlayer.HasInstance ? string.Create(CultureInfo.InvariantCulture, $"{CActorMyPlayer.s_Instance.Node.Position:0.0}") : "-";
+        string place = CActorMyPlayer.HasInstance
+            ? string.Create(CultureInfo.InvariantCulture, $"{CActorMyPlayer.s_Instance.Node.Position:0.0}")
+            : "-";
+        int players = registry.VisibleCount(EObjectBaseType.OT_ACTOR_PLAYER);
+        int creatures = registry.VisibleCount(EObjectBaseType.OT_ACTOR_MONSTER);
         return string.Create(CultureInfo.InvariantCulture, $"""
             {ProjectVersion.ProjectVersionDisplayToString()}
             {registry.AverageFPS} frames a second, now {registry.CurrentFPS:0}
             Place {place}
-            Players {registry.VisibleCount(EObjectBaseType.OT_ACTOR_PLAYER)} of {registry.EnterPlayers.Count}, creatures {registry.VisibleCount(EObjectBaseType.OT_ACTOR_MONSTER)} of {registry.EnterMonsters.Count}
+            Players {players} of {registry.EnterPlayers.Count}, creatures {creatures} of {registry.EnterMonsters.Count}
             """);
     }
 
@@ -108,10 +114,16 @@ internal sealed class CDevBox : CUIBase
         {
             made = made.Parent;
         }
+        string taps = "Takes no taps";
+        if (taker != null)
+        {
+            string off = taker.Get<Control>() is { Usable: false } ? " that is off" : "";
+            taps = $"Taps go to {taker.Name}, a {UIPointers.Taker(taker)!.GetType().Name}{off}";
+        }
         return $"""
             Under the pointer: {top.Path}
             Template {made?.Template ?? "none"}, class {top.GetAbove<CUIBase>()?.GetType().Name ?? "none"}
-            {(taker == null ? "Takes no taps" : $"Taps go to {taker.Name}, a {UIPointers.Taker(taker)!.GetType().Name}{(taker.Get<Control>() is { Usable: false } ? " that is off" : "")}")}
+            {taps}
             """;
     }
 

@@ -69,7 +69,8 @@ internal sealed class CEventTest : CUIScreen
         (m_ObjNameText.Text, m_AniSelText.Text) = (path, "");
         m_AniListParent.ReleaseAllObject();
         m_listAniButton.Clear();
-        foreach (ClipState state in m_Animation?.States.OrderBy(static state => state.Name, StringComparer.Ordinal) ?? Enumerable.Empty<ClipState>())
+        foreach (ClipState state in m_Animation?.States.OrderBy(static state => state.Name, StringComparer.Ordinal)
+            ?? Enumerable.Empty<ClipState>())
         {
             AddAni(state);
         }
@@ -85,7 +86,12 @@ internal sealed class CEventTest : CUIScreen
         CGameTable.CPlayerRes parts = CGameTable.PlayerRes;
         foreach (int playerClass in parts.m_dicResPath.Keys.Where(known => parts.m_dicResPath[known].ContainsKey(path)))
         {
-            string[] worn = [CResManager.Skin, .. Enumerable.Range(0, (int)EPlayerPart.PP_MAX).Select(part => parts.DefPartName((EPlayerClass)playerClass, (EPlayerPart)part, bHP: false))];
+            string[] worn =
+            [
+                CResManager.Skin,
+                .. Enumerable.Range(0, (int)EPlayerPart.PP_MAX)
+                    .Select(part => parts.DefPartName((EPlayerClass)playerClass, (EPlayerPart)part, bHP: false)),
+            ];
             foreach (Renderer part in m_CurrentObject?.AllBelow<Renderer>() ?? [])
             {
                 part.Enabled = part.Node == m_CurrentObject || worn.Contains(part.Node.Name, StringComparer.OrdinalIgnoreCase);

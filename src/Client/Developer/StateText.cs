@@ -10,7 +10,14 @@ internal static class StateText
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     /// <summary>All objects whose values are reset at the end of a life.</summary>
-    public static object[] Holders => [.. ((IDictionary)typeof(Lifetimes).GetField("s_holders", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!).Keys.Cast<object>()];
+    public static object[] Holders
+    {
+        get
+        {
+            FieldInfo holders = typeof(Lifetimes).GetField("s_holders", BindingFlags.Static | BindingFlags.NonPublic)!;
+            return [.. ((IDictionary)holders.GetValue(null)!).Keys.Cast<object>()];
+        }
+    }
 
     /// <summary>The values, sorted by their path. Values that last longer than the given life are left out.</summary>
     public static SortedDictionary<string, string> Of(Life life, params IEnumerable<object> holders)
@@ -24,7 +31,8 @@ internal static class StateText
 
         void Write(string place, object? value, HashSet<object> known)
         {
-            if (value is IEnumerable and not string || (value != null && !IsOurs(value.GetType()) && value.GetType().Name.StartsWith("Observable", StringComparison.Ordinal)))
+            if (value is IEnumerable and not string
+                || (value != null && !IsOurs(value.GetType()) && value.GetType().Name.StartsWith("Observable", StringComparison.Ordinal)))
             {
                 int at = 0;
                 foreach (object? entry in value as IEnumerable ?? (IEnumerable)value.GetType().GetField("_items", Own)!.GetValue(value)!)
@@ -41,7 +49,8 @@ internal static class StateText
                 }
                 lines[$"{place}.Count"] = $"{at}";
             }
-            else if (value is { } present && present.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
+            else if (value is { } present && present.GetType() is { IsGenericType: true } type
+                && type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
             {
                 Write(place, type.GetProperty("Value")!.GetValue(present), known);
             }
@@ -68,7 +77,8 @@ internal static class StateText
         {
             foreach (FieldInfo field in type.GetFields(Own))
             {
-                if ((Lifetimes.Of(field) ?? type.GetCustomAttribute<LastsAttribute>()?.Life ?? Life.Map) <= life && !IsLeftAlone(field.FieldType))
+                if ((Lifetimes.Of(field) ?? type.GetCustomAttribute<LastsAttribute>()?.Life ?? Life.Map) <= life
+                    && !IsLeftAlone(field.FieldType))
                 {
                     yield return field;
                 }
@@ -79,5 +89,6 @@ internal static class StateText
     public static bool IsOurs(Type type) => type.Namespace == nameof(Tiv);
 
     private static bool IsLeftAlone(Type type) => typeof(Delegate).IsAssignableFrom(type) || typeof(EngineObject).IsAssignableFrom(type)
-        || (type.IsClass && type.Namespace == typeof(Node).Namespace && !type.Name.StartsWith("Observable", StringComparison.Ordinal)) || type.Name.StartsWith("Composite", StringComparison.Ordinal);
+        || (type.IsClass && type.Namespace == typeof(Node).Namespace && !type.Name.StartsWith("Observable", StringComparison.Ordinal))
+        || type.Name.StartsWith("Composite", StringComparison.Ordinal);
 }

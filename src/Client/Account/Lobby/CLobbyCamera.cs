@@ -10,8 +10,10 @@ internal sealed class CLobbyCamera : Component
     /// <summary>Metres in front of the figure that a skill's camera looks at: half-way to where the skill strikes, so that both are in the picture.</summary>
     private const float StrikesAhead = 0.8f;
 
-    private static readonly Framing s_select = new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
-    private static readonly Framing s_create = new(NearDistance: 2.4f, NearHeight: 1.75f, FarDistance: 5.9f, FarHeight: 1.35f, TargetHeightOffset: -0.15f);
+    private static readonly Framing s_select =
+        new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
+    private static readonly Framing s_create =
+        new(NearDistance: 2.4f, NearHeight: 1.75f, FarDistance: 5.9f, FarHeight: 1.35f, TargetHeightOffset: -0.15f);
 
     private readonly PanGesture m_SwipeGesture = new();
     private readonly PinchGesture m_ScaleGesture = new() { Threshold = 0.01f };
@@ -22,7 +24,8 @@ internal sealed class CLobbyCamera : Component
     private float? _zoomGoal;
     private float _eventTime;
 
-    private readonly record struct Framing(float NearDistance, float NearHeight, float FarDistance, float FarHeight, float TargetHeightOffset);
+    private readonly record struct Framing(float NearDistance, float NearHeight,
+        float FarDistance, float FarHeight, float TargetHeightOffset);
 
     /// <summary>The figure that the camera shows.</summary>
     public Node? Target { get; set; }
@@ -138,7 +141,8 @@ internal sealed class CLobbyCamera : Component
         }
         Zoom();
         Framing frame = Frame;
-        var pose = new CameraPose(0, float.Lerp(frame.FarDistance, frame.NearDistance, _near), float.Lerp(frame.FarHeight, frame.NearHeight, _near), frame.TargetHeightOffset);
+        var pose = new CameraPose(0, float.Lerp(frame.FarDistance, frame.NearDistance, _near),
+            float.Lerp(frame.FarHeight, frame.NearHeight, _near), frame.TargetHeightOffset);
         if (m_blCreateCamEventDoing)
         {
             _eventTime += Clock.Delta / Way.Seconds;

@@ -46,7 +46,8 @@ internal sealed partial class CUILobby
         if (player != null)
         {
             CNetData.EquipItem[] worn = player.EquipItem;
-            m_Player.InitPlayerUI((EPlayerClass)player.m_bClass, player.m_bHair, worn[0].m_item_index, worn[1].m_item_index, worn[2].m_item_index, petTransIndex: 0);
+            m_Player.InitPlayerUI((EPlayerClass)player.m_bClass, player.m_bHair,
+                worn[0].m_item_index, worn[1].m_item_index, worn[2].m_item_index, petTransIndex: 0);
             m_Player.SelectAnimation("Select_Stand", immediately: true);
             ChangeActiveCamera((EPlayerClass)player.m_bClass, create: false);
         }
@@ -69,7 +70,8 @@ internal sealed partial class CUILobby
     /// <summary>Shows the figure using a skill, seen from the side.</summary>
     public void ShowSkill(uint skill)
     {
-        if (m_Player == null || GetActiveCamera() is not { SkillMode: false } camera || CGameTable.PlayerSkill.GetValue(skill) is not { } row)
+        if (m_Player == null || GetActiveCamera() is not { SkillMode: false } camera
+            || CGameTable.PlayerSkill.GetValue(skill) is not { } row)
         {
             return;
         }

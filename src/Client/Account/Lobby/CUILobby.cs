@@ -56,7 +56,8 @@ internal sealed partial class CUILobby : CUIScreen
         base.OnCreate();
         m_lobbySelect.ACTIVE = m_lobbyCreate.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.CharacterSelected, OnSelected);
-        this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req); // characters may have been made or deleted meanwhile
+        // characters may have been made or deleted meanwhile
+        this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req);
     }
 
     protected override void OnStart() => StartRoutine(Begin());

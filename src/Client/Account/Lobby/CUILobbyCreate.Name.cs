@@ -43,7 +43,8 @@ internal sealed partial class CUILobbyCreate
             CheckName();
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.GetValue("msg_login_guest_create"), CLocalization.GetValue("Text_create_ok"), CLocalization.GetValue("Text_create_cancel"), answer =>
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("msg_login_guest_create"),
+            CLocalization.GetValue("Text_create_ok"), CLocalization.GetValue("Text_create_cancel"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

@@ -30,7 +30,8 @@ internal sealed partial class CUILobbyCreate : CUIBase
     /// <summary>The choices made so far. Hair and outfit are positions in their lists.</summary>
     private sealed record Face(EPlayerClass Class, int Hair, int Outfit, string Name);
 
-    private static PreemptCharHelper.CPreeCharInfo? Promised => PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
+    private static PreemptCharHelper.CPreeCharInfo? Promised =>
+        PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
     private static bool IsPromised => Promised != null;
 
     public UIButton CreateButton => m_btnCreate;

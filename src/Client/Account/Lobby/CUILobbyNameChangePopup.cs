@@ -44,7 +44,8 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
         {
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.Format("msg_confirm_char_name_change", name), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+        CMessageBox.ShowTwoButton(CLocalization.Format("msg_confirm_char_name_change", name),
+            CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
             CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)

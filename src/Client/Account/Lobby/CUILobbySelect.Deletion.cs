@@ -92,7 +92,8 @@ internal sealed partial class CUILobbySelect
             return;
         }
         m_isDirectDelete = answer.Direct;
-        m_txtCharacterDeleteInputNotice.Text = $"{Who(_leaving)}\n{GetValue("msg_delete_char_warning")}{(answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip"))}";
+        string tip = answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip");
+        m_txtCharacterDeleteInputNotice.Text = $"{Who(_leaving)}\n{GetValue("msg_delete_char_warning")}{tip}";
         m_inpCharacterDeleteCheckNickname.Value = "";
         m_goCharacterDeleteWindow.ActiveSelf = true;
         m_inpCharacterDeleteCheckNickname.Focus();
@@ -143,6 +144,8 @@ internal sealed partial class CUILobbySelect
         {
             Data.m_PropertyData.Dia -= CGameTable.GameConfig.ChaDirectDeletePrice;
         }
-        RefreshMyCharacterSlot(Data.FIndMyPlayerByUID(answer.PlayerUID) is { m_bDel: Alive } restored ? restored.m_nPlayerUID : Data.m_nSelectPlayerID);
+        RefreshMyCharacterSlot(Data.FIndMyPlayerByUID(answer.PlayerUID) is { m_bDel: Alive } restored
+            ? restored.m_nPlayerUID
+            : Data.m_nSelectPlayerID);
     }
 }

@@ -11,7 +11,8 @@ internal sealed partial class CUILobbySelect
 
     /// <summary>Hides the buttons for immediate deletion and for this list if the server has switched the feature off.</summary>
     public void ContentBlockCheckCharacterDirectDelete() =>
-        m_btnCharDirectDelete.Node.ActiveSelf = m_btnDisableCharacter.Node.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DIRECTDELETE);
+        m_btnCharDirectDelete.Node.ActiveSelf =
+            m_btnDisableCharacter.Node.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DIRECTDELETE);
 
     /// <summary>Lists the characters beyond the open slots: those with the lowest levels.</summary>
     private void RefreshMyInactiveCharacterSlot()

@@ -36,7 +36,8 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     public bool OnEscape()
     {
-        if (Array.Find([m_goCharacterDeleteWindow, m_goDisableCharacterWindow, m_popupNameChange.Node], static window => window.ActiveSelf) is not { } open)
+        Node[] windows = [m_goCharacterDeleteWindow, m_goDisableCharacterWindow, m_popupNameChange.Node];
+        if (Array.Find(windows, static window => window.ActiveSelf) is not { } open)
         {
             return false;
         }
@@ -77,7 +78,8 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             CloseDeletion(); // the deletion was carried out, though its answer was lost
         }
-        if (m_popupNameChange.CurCharData is { } renamed && Data.FIndMyPlayerByUID(renamed.m_nPlayerUID) is not { m_byNickNameAlterFlag: not 0 })
+        if (m_popupNameChange.CurCharData is { } renamed
+            && Data.FIndMyPlayerByUID(renamed.m_nPlayerUID) is not { m_byNickNameAlterFlag: not 0 })
         {
             m_popupNameChange.ClosePopup(); // the renaming was carried out, too
         }
@@ -115,7 +117,8 @@ internal sealed partial class CUILobbySelect : CUIBase
     {
         Data.SortMyPlayerDataBySlot();
         List<CNetData.CPlayerLoginData> players = [.. Data.m_MyPlayerList.Take(Data.m_nOpenSlotCount)];
-        return players.Find(player => player.m_bDel == Alive && player.m_nPlayerUID == asked) ?? players.Find(static player => player.m_bDel == Alive) ?? players.FirstOrDefault();
+        return players.Find(player => player.m_bDel == Alive && player.m_nPlayerUID == asked)
+            ?? players.Find(static player => player.m_bDel == Alive) ?? players.FirstOrDefault();
     }
 
     private void OnChangeSlot(CUILobbyCharacterSlot slot)
@@ -199,7 +202,9 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgServerReconnect));
         }
-        else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // the game may have been started while the question above was open
+        else if (m_Selected is { m_bDel: Alive } player
+            // the game may have been started while the question above was open
+            && Net.Journey is Journey.Nowhere)
         {
             m_UILobby.Play(player);
         }

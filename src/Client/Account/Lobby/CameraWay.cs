@@ -6,7 +6,9 @@ namespace Tiv;
 internal readonly record struct CameraPose(float Side, float Distance, float Height, float LookUp)
 {
     public static CameraPose Between(CameraPose from, CameraPose to, float share) => new(float.Lerp(from.Side, to.Side, share),
-        float.Lerp(from.Distance, to.Distance, share), float.Lerp(from.Height, to.Height, share), float.Lerp(from.LookUp, to.LookUp, share));
+            float.Lerp(from.Distance, to.Distance, share),
+            float.Lerp(from.Height, to.Height, share),
+            float.Lerp(from.LookUp, to.LookUp, share));
 }
 
 /// <summary>How the camera introduces a class.</summary>

@@ -52,7 +52,8 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
     protected override void OnCreate()
     {
         _request = new CoolButton(m_btnRequestAuth, RequestRest, () => Needs.Consent(m_tgCheckBoxAgree.On));
-        _confirm = new CoolButton(m_btnOk, ConfirmRest, () => Needs.Consent(m_tgCheckBoxAgree.On) ?? Needs.Words(State == EState.COUNTDOWN && m_inputCode.Value.Length > 0));
+        _confirm = new CoolButton(m_btnOk, ConfirmRest,
+            () => Needs.Consent(m_tgCheckBoxAgree.On) ?? Needs.Words(State == EState.COUNTDOWN && m_inputCode.Value.Length > 0));
         m_btnRequestAuth.Clicked.Add(OnClickRequestAuth);
         m_btnOk.Clicked.Add(OnClickOk);
         m_tgCheckBoxAgree.Changed.Add(_ => CheckButtons());

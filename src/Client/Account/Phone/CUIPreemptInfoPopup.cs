@@ -24,7 +24,9 @@ internal sealed class CUIPreemptInfoPopup : CUIBase
             return;
         }
         data.preeCharInfo = character;
-        (m_txtServerName.Text, m_txtCharClass.Text, m_txtCharName.Text) = (_world.Name, CGameUtility.GetClassName(character.characterClass), character.characterName);
+        m_txtServerName.Text = _world.Name;
+        m_txtCharClass.Text = CGameUtility.GetClassName(character.characterClass);
+        m_txtCharName.Text = character.characterName;
         ACTIVE = true;
     }
 

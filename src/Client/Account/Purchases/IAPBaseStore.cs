@@ -20,11 +20,12 @@ internal abstract class IAPBaseStore : Component
     /// <summary>Sends the receipt again after a lost connection: the first one may not have arrived.</summary>
     public abstract void SendAgain();
 
-    protected static void BuyProductFail() => CMessageBox.Show(CLocalization.GetValue("Msg_error_receipt_verify_GameQuit"), CMessageBox.EButtonType.OK, static answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    protected static void BuyProductFail() =>
+        CMessageBox.Show(CLocalization.GetValue("Msg_error_receipt_verify_GameQuit"), CMessageBox.EButtonType.OK, static answer =>
         {
-            GameState.ApplicationQuit();
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                GameState.ApplicationQuit();
+            }
+        });
 }

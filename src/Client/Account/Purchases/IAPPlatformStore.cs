@@ -97,7 +97,8 @@ internal sealed class IAPPlatformStore : IAPBaseStore
         }
         if (counts != null && Bought(receipt) > _before)
         {
-            net.PaidPurchaseChecked.Raise(new CNetHandler.PaidPurchase(CNetHandler.EPaidResult.Done, 0, Bought(receipt), CNetHandler.GetStoreData(receipt.m_strProductId)));
+            net.PaidPurchaseChecked.Raise(new CNetHandler.PaidPurchase(CNetHandler.EPaidResult.Done,
+                0, Bought(receipt), CNetHandler.GetStoreData(receipt.m_strProductId)));
         }
         else
         {
@@ -130,7 +131,9 @@ internal sealed class IAPPlatformStore : IAPBaseStore
     {
         if (CNetHandler.GetStoreData(receipt.m_strProductId) is { } goods)
         {
-            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, receipt.m_strProductId, receipt.m_strPurchaseToken, receipt.m_strOrderID));
+            CNetHandler.s_Instance.AskAndWait(() =>
+                CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index,
+                    receipt.m_strProductId, receipt.m_strPurchaseToken, receipt.m_strOrderID));
         }
     }
 }

@@ -31,7 +31,8 @@ internal sealed class AppsFlyerManager : MonoSingleton<AppsFlyerManager>
     public static void EventLevelup20() => SendForCharacter("af_20Level");
     public static void EventShopEnter() => SendForCharacter("af_enter_shop");
     public static void EventQuest(int main, int sub) => SendForCharacter("af_tutorial_completion", ("af_Quest", $"{main}_{sub}"));
-    public static void EventPurchase(string contentID, int revenue) => SendForCharacter("af_purchase", ("af_currency", "KRW"), ("af_content_id", contentID), ("af_revenue", Text(revenue)));
+    public static void EventPurchase(string contentID, int revenue) =>
+        SendForCharacter("af_purchase", ("af_currency", "KRW"), ("af_content_id", contentID), ("af_revenue", Text(revenue)));
 
     protected override void OnStart() => PlatformServices.Current.StartAttribution(SystemKey.AFDevKey, ProjectSetting.PackageName);
 

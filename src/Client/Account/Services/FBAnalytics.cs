@@ -13,11 +13,14 @@ internal static class FBAnalytics
 
     public static bool IsSend => ProjectSetting.IsLiveServer();
 
-    private static (string, string)[] Push => [("agreePushDay", YesNo(COption.AlramPush)), ("agreePushNight", YesNo(COption.AlramPushNight))];
-    private static (string, string)[] Account => [.. Push, ("userId", AuthManager.UserID), ("loginPlatform", AuthManager.ProviderTypeLoggedIn.ToString())];
+    private static (string, string)[] Push =>
+        [("agreePushDay", YesNo(COption.AlramPush)), ("agreePushNight", YesNo(COption.AlramPushNight))];
+    private static (string, string)[] Account =>
+        [.. Push, ("userId", AuthManager.UserID), ("loginPlatform", AuthManager.ProviderTypeLoggedIn.ToString())];
 
     public static void Initialize() => PlatformServices.Current.CollectAnalytics();
-    public static void SetCustomerUserID(string id, Provider.Type provider) => PlatformServices.Current.SetAnalyticsUser(id, provider.ToString());
+    public static void SetCustomerUserID(string id, Provider.Type provider) =>
+        PlatformServices.Current.SetAnalyticsUser(id, provider.ToString());
 
     public static void EventAppOpen() => Send("app_open");
     public static void EventLogin() => Send("login");
@@ -26,7 +29,8 @@ internal static class FBAnalytics
     public static void EventUserLogin() => Send("userLogin", Account);
     public static void EventSelectServer() => Send("selectServer", [.. Account, (ServerId, CNetHandler.s_Instance.m_strWorldName)]);
     public static void EventCreateCharacter(uint playerUID, byte charClass) => Send("createCharacter", Character(playerUID, charClass));
-    public static void EventStartGame(uint playerUID, byte charClass, byte level) => Send("startGame", [.. Character(playerUID, charClass), (CharacterLevel, Text(level))]);
+    public static void EventStartGame(uint playerUID, byte charClass, byte level) =>
+        Send("startGame", [.. Character(playerUID, charClass), (CharacterLevel, Text(level))]);
     public static void EventTutorialStart(string mapName) => Send("tutorialStart", ("map", mapName));
     public static void EventTutorialComplete() => Send("tutorialComplete");
 
@@ -40,8 +44,10 @@ internal static class FBAnalytics
     }
 
     public static void EventMainQuest(int category) => Send($"NUX_MainQuest_{Text(category)}");
-    public static void EventQuestAccept(int mainCategory, int subCategory, string name) => Send("questAccept", (QuestName, $"{mainCategory}_{subCategory}_{name}"));
-    public static void EventQuestComplete(int mainCategory, int subCategory, string name) => Send("questComplete", (QuestName, $"{mainCategory}_{subCategory}_{name}"));
+    public static void EventQuestAccept(int mainCategory, int subCategory, string name) =>
+        Send("questAccept", (QuestName, $"{mainCategory}_{subCategory}_{name}"));
+    public static void EventQuestComplete(int mainCategory, int subCategory, string name) =>
+        Send("questComplete", (QuestName, $"{mainCategory}_{subCategory}_{name}"));
 
     public static void EventPlayerDead(string attacker, float x, float y, float z) =>
         Send("playerDead", ("attacker", attacker), ("location", string.Create(CultureInfo.InvariantCulture, $"({x:F2}, {y:F2}, {z:F2})")));
@@ -51,7 +57,12 @@ internal static class FBAnalytics
             ("productId", productId), ("productName", productName), ("productQuantity", productQuantity));
 
     private static (string, string)[] Character(uint playerUID, byte charClass) =>
-        [.. Account, (ServerId, CNetHandler.s_Instance.m_strWorldName), (CharacterId, Text(playerUID)), (CharacterClass, ((EPlayerClass)charClass).ToString())];
+    [
+        .. Account,
+        (ServerId, CNetHandler.s_Instance.m_strWorldName),
+        (CharacterId, Text(playerUID)),
+        (CharacterClass, ((EPlayerClass)charClass).ToString()),
+    ];
 
     private static string YesNo(bool yes) => yes ? "Y" : "N";
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);

@@ -18,14 +18,18 @@ internal class PlatformServices
     public virtual Task<bool> Check() => Task.FromResult(true);
 
     /// <summary>The ways to sign in that this device has.</summary>
-    public virtual IReadOnlyList<Provider.Type> Providers => [GuestAccount.Tied is var tied and not Provider.Type.NONE ? tied : Provider.Type.GUEST];
+    public virtual IReadOnlyList<Provider.Type> Providers =>
+        [GuestAccount.Tied is var tied and not Provider.Type.NONE ? tied : Provider.Type.GUEST];
 
     /// <summary>The providers that a guest account can be linked to.</summary>
-    public virtual IReadOnlyList<Provider.Type> Linkable => ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
+    public virtual IReadOnlyList<Provider.Type> Linkable =>
+        ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
 
     /// <summary>Signs in, with the saved sign-in if it is still valid, otherwise by asking the player. Always ends, with a code for the result.</summary>
     public virtual Task<Identity> SignIn(Provider.Type provider) =>
-        Task.FromResult(provider == Provider.Type.GUEST || (provider != Provider.Type.NONE && provider == GuestAccount.Tied) ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
+        Task.FromResult(provider == Provider.Type.GUEST || (provider != Provider.Type.NONE && provider == GuestAccount.Tied)
+            ? GuestAccount.Read()
+            : new Identity(AuthErrorCode.InvalidProviderId));
 
     /// <summary>Links the signed-in guest account to an account of the provider.</summary>
     public virtual Task<Identity> Link(Provider.Type provider)

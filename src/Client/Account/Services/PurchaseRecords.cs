@@ -9,7 +9,8 @@ internal sealed class PurchaseReceipt
     public string m_strProductId = "";
     public string m_strOrderID = "";
 
-    public void Init(string token, string productId, string orderId) => (m_strPurchaseToken, m_strProductId, m_strOrderID) = (token, productId, orderId);
+    public void Init(string token, string productId, string orderId) =>
+        (m_strPurchaseToken, m_strProductId, m_strOrderID) = (token, productId, orderId);
 }
 
 /// <summary>The store's own record of a purchase.</summary>

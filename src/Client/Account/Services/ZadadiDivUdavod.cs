@@ -22,7 +22,8 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     private sealed record FBoxPaymentInfo(string? success, string? code, string? message);
 
     public static bool IsEnableFandomBox() => ProjectSetting.IsDevServer()
-        || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);
+        || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google
+            && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);
 
     /// <summary>Asks the game server which community account is linked.</summary>
     public IEnumerator CoCheckExistFandomBoxAccount()
@@ -49,7 +50,8 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         {
             ErrorState(0, 0, "");
         }
-        else if (Number(answer.success) == FDBoxSuccessCode && Number(answer.code) == FDBoxRecvCode && answer.accountId is { Length: > 0 and <= (int)CNetData.MAX_FANDOMBOX_CODE_SIZE } account)
+        else if (Number(answer.success) == FDBoxSuccessCode && Number(answer.code) == FDBoxRecvCode
+            && answer.accountId is { Length: > 0 and <= (int)CNetData.MAX_FANDOMBOX_CODE_SIZE } account)
         {
             CNetHandler.s_Instance.cs_user_fandombox_code_set_req(account);
         }
@@ -110,7 +112,8 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     }
 
     private static void ErrorState(int result, int code, string msg) =>
-        CMessageBox.Show(result != 0 || code != 0 ? $"{msg} result={result} code={code}" : GetValue("Text_UI_Fdmbox_Connect_Fail"), CMessageBox.EButtonType.OK);
+        CMessageBox.Show(result != 0 || code != 0 ? $"{msg} result={result} code={code}" : GetValue("Text_UI_Fdmbox_Connect_Fail"),
+            CMessageBox.EButtonType.OK);
 
     private static int Number(string? text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 

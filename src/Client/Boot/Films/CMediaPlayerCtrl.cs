@@ -41,6 +41,9 @@ internal sealed class CMediaPlayerCtrl : CUIBase
         m_txtCaption.Text = "";
     }
 
-    protected override void OnFrame() =>
-        m_txtCaption.Text = m_Player.Caption.ElementAtOrDefault(CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0) ?? "";
+    protected override void OnFrame()
+    {
+        int language = CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0;
+        m_txtCaption.Text = m_Player.Caption.ElementAtOrDefault(language) ?? "";
+    }
 }

@@ -12,7 +12,8 @@ internal static partial class COption
     [Option] public static bool AlramInventorySound { get; set; } = true;
     [Option] public static int AlramInventoryNum { get; set; } = 50;
     [Option] public static bool AlramAutoAttackTimeOtherToMeHitSound { get; set; } = true;
-    [Option] public static EAlramAutoAttackTimeOtherToMeHitSelectSound AlramAutoAttackTimeOtherToMeHitSelectSound { get; set; } = EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk;
+    [Option] public static EAlramAutoAttackTimeOtherToMeHitSelectSound AlramAutoAttackTimeOtherToMeHitSelectSound { get; set; } =
+        EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk;
     [Option] public static bool AlramPush { get; set; } = true;
     [Option] public static bool AlramNotice { get; set; } = true;
     [Option] public static bool AlramGameInfo { get; set; } = true;
@@ -35,5 +36,7 @@ internal static partial class COption
         FBMessaging.SetAlram();
     }
 
-    public static void TellServer() => CNetHandler.s_Instance.cs_user_set_game_option_req(AlramPush, AlramPushNight, AlramItemGlobalMessageCharacterHide, AlramWeaponSoulEffectOn);
+    public static void TellServer() =>
+        CNetHandler.s_Instance.cs_user_set_game_option_req(AlramPush, AlramPushNight,
+            AlramItemGlobalMessageCharacterHide, AlramWeaponSoulEffectOn);
 }

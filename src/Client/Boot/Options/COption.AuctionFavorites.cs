@@ -43,7 +43,8 @@ internal static partial class COption
         {
             if (place < favorites.Count)
             {
-                Preferences.Current.Set(FavoriteKey(place), string.Create(CultureInfo.InvariantCulture, $"{favorites[place].nItemIndex}_{favorites[place].wItemPower}"));
+                Preferences.Current.Set(FavoriteKey(place),
+                    string.Create(CultureInfo.InvariantCulture, $"{favorites[place].nItemIndex}_{favorites[place].wItemPower}"));
             }
             else
             {

@@ -21,7 +21,8 @@ internal static partial class COption
     public static bool GetCaptchaOpen_ServerTime()
     {
         DateTime passed = CNetData.s_Instance.m_DTCaptchaSuccessTime;
-        bool rests = passed > GameTimer.ServerTimeToDateTime(0) && passed.AddMinutes(CGameTable.GameConfig.Captcha_Cooltime) > GameTimer.GetServerTimeToDateTime();
+        bool rests = passed > GameTimer.ServerTimeToDateTime(0)
+            && passed.AddMinutes(CGameTable.GameConfig.Captcha_Cooltime) > GameTimer.GetServerTimeToDateTime();
         return GetCaptchaFail() || (!rests && CGameTable.GameConfig.Captcha_Apply_Rate >= Luck.Any.Next(AllDraws));
     }
 }

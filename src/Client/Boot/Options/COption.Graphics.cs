@@ -43,7 +43,8 @@ internal static partial class COption
     };
 
     /// <summary>Why 15 frames a second aren't allowed on this map: in a large fight they would be a disadvantage. Null on other maps.</summary>
-    public static string? NeedsFrames => CGameTable.GameConfig.MonarchFrameLimit == 1 && CMapManager.Rules.IsFast ? CMapManager.Rules.WhyNot : null;
+    public static string? NeedsFrames =>
+        CGameTable.GameConfig.MonarchFrameLimit == 1 && CMapManager.Rules.IsFast ? CMapManager.Rules.WhyNot : null;
 
     /// <summary>Limits the number of lines in which the world is drawn.</summary>
     public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch

@@ -7,7 +7,8 @@ internal static partial class COption
 {
     public const int m_Limit_HuntScheduleCount = 5;
 
-    private static string HuntScheduleKey => string.Create(CultureInfo.InvariantCulture, $"HuntSchedule_{CNetData.s_Instance.MyPlayerID}_0");
+    private static string HuntScheduleKey =>
+        string.Create(CultureInfo.InvariantCulture, $"HuntSchedule_{CNetData.s_Instance.MyPlayerID}_0");
 
     /// <summary>Always five entries; unused ones are empty.</summary>
     public static List<CNetData.SHuntSchedule> GetHuntSchedule()
@@ -21,7 +22,8 @@ internal static partial class COption
     public static void AddHuntSchedule(IEnumerable<CNetData.SHuntSchedule> hunts)
     {
         Preferences.Current.Set(HuntScheduleKey, string.Join('_', hunts.Take(m_Limit_HuntScheduleCount)
-            .Select(static hunt => string.Create(CultureInfo.InvariantCulture, $"{hunt.Map_Idex}/{hunt.Warp_Cost_Item}/{hunt.MapClearTimeTick}"))));
+            .Select(static hunt =>
+                string.Create(CultureInfo.InvariantCulture, $"{hunt.Map_Idex}/{hunt.Warp_Cost_Item}/{hunt.MapClearTimeTick}"))));
     }
 
     private static CNetData.SHuntSchedule ReadHunt(string entry)

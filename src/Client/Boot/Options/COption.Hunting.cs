@@ -9,7 +9,8 @@ internal static partial class COption
     /// <summary>The lowest grade of items that is picked up automatically.</summary>
     public enum ERatingPick { ALL, MAGIC, RARE, EPIC, LEGENDARY, MYTH, ANCIENT, PRIMORDIAL, OFF }
 
-    [Option("AutoHuntingSearchScope")] public static EAutoHuntingSearchScopeType AutoHuntingSearchScopeType { get; set; } = EAutoHuntingSearchScopeType.LONGDISTANCE;
+    [Option("AutoHuntingSearchScope")] public static EAutoHuntingSearchScopeType AutoHuntingSearchScopeType { get; set; } =
+        EAutoHuntingSearchScopeType.LONGDISTANCE;
     [Option("QuestFirstSearch")] public static bool QuestFirsetSearch { get; set; } = true;
     [Option] public static bool AttackMonstersFirstSearch { get; set; }
     [Option] public static bool MannerMode { get; set; }

@@ -15,7 +15,8 @@ internal static partial class COption
         Alarm(CUISoundManager.ESoundType.AlramPotionNum, _nCount <= AlramHealthRecoveryNum, AlramHealthRecoverySound);
 
     public static void PlayAlramBelowOptionHealth(float percent) =>
-        Alarm(CUISoundManager.ESoundType.AlramStamina, percent <= AlramHealthSettingNum, AlramHealthSettingSound, percent <= AlramHealthSettingNum + Recovered);
+        Alarm(CUISoundManager.ESoundType.AlramStamina, percent <= AlramHealthSettingNum,
+            AlramHealthSettingSound, percent <= AlramHealthSettingNum + Recovered);
 
     /// <param name="_nCount">The number of items in the bag.</param>
     public static void PlayAlramCheckInventoryCount(int _nCount)
@@ -48,7 +49,9 @@ internal static partial class COption
         {
             heard.Remove(sound);
         }
-        else if (cause && wanted && !CLoading.Background && !(CSceneLoadManager.HasInstance && Clock.RealNow - CSceneLoadManager.s_Instance.ShownAt < Arrival) && heard.TryAdd(sound, Clock.RealNow))
+        else if (cause && wanted && !CLoading.Background
+            && !(CSceneLoadManager.HasInstance && Clock.RealNow - CSceneLoadManager.s_Instance.ShownAt < Arrival)
+            && heard.TryAdd(sound, Clock.RealNow))
         {
             CUISoundManager.Play(sound, alarm: true);
         }

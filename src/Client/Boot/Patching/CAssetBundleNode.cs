@@ -80,6 +80,7 @@ internal sealed class CAssetBundleNode(string manifestName)
 
     /// <summary>Null if the manifest has no valid checksum: the download couldn't be checked then.</summary>
     private PackageFile? File(string name) =>
-        m_AssetBundleManifest.TryGetValue(name.Replace(CAssetManager._ASSETBUNDLE_EXT_, "", StringComparison.Ordinal), out string? digest) && PackageFile.IsDigest(digest)
+        m_AssetBundleManifest.TryGetValue(name.Replace(CAssetManager._ASSETBUNDLE_EXT_, "", StringComparison.Ordinal), out string? digest)
+        && PackageFile.IsDigest(digest)
             ? new PackageFile(name, digest) : null;
 }

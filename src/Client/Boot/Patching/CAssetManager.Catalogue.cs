@@ -23,7 +23,9 @@ internal static partial class CAssetManager
         yield return Wait.For(request);
         if (request.Result is { Length: > 0 } text)
         {
-            ResourceVersion = int.TryParse(Encoding.UTF8.GetString(text), NumberStyles.Integer, CultureInfo.InvariantCulture, out int version) ? version : 0;
+            ResourceVersion =
+                int.TryParse(Encoding.UTF8.GetString(text), NumberStyles.Integer, CultureInfo.InvariantCulture, out int version)
+                ? version : 0;
         }
     }
 
@@ -50,7 +52,9 @@ internal static partial class CAssetManager
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, CBundleInfo>>(file)?
-                .Where(static entry => !IsExceptBundle(entry.Key) && IsPackageName(entry.Key) && entry.Value is { m_BundleSize: > 0 } info && PathHelper.IsPlainFileName(info.m_BundleNodeName))
+                .Where(static entry =>
+                    !IsExceptBundle(entry.Key) && IsPackageName(entry.Key)
+                    && entry.Value is { m_BundleSize: > 0 } info && PathHelper.IsPlainFileName(info.m_BundleNodeName))
                 .ToDictionary(StringComparer.Ordinal);
         }
         catch (JsonException)

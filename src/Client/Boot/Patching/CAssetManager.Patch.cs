@@ -35,7 +35,8 @@ internal static partial class CAssetManager
             }
             Logger.Warning(Error);
             StopFilms();
-            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgDownloadFail), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgDownloadFail), GetSysValue(SYS_KEY_TYPE.OkButton),
+                GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
             yield return Wait.Until(static () => !GameState.GameQuitting);
             CLoading.InitProgress("", BootSteps);
         }
@@ -130,7 +131,8 @@ internal static partial class CAssetManager
         yield return Wait.Until(static () => !GameState.GameQuitting);
         if (DriveSpaceHelper.AvailableSpaceInBytes() < bytes + SpareSpace)
         {
-            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgOutofStorage), GetSysValue(SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
+            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgOutofStorage),
+                GetSysValue(SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
             yield return Wait.Until(static () => !GameState.GameQuitting);
         }
     }
@@ -138,7 +140,8 @@ internal static partial class CAssetManager
     /// <summary>Shows a puzzle to play during the download, behind any messages. It stays open after a failure.</summary>
     private static void ShowPuzzle()
     {
-        if (s_IntroMinigame == null && CUIResources.HasInstance && CUIUtile.AddChild(CUIResources.s_Instance.CanvasObject, "UI/IntroMiniGame") is { } puzzle)
+        if (s_IntroMinigame == null && CUIResources.HasInstance
+            && CUIUtile.AddChild(CUIResources.s_Instance.CanvasObject, "UI/IntroMiniGame") is { } puzzle)
         {
             s_IntroMinigame = puzzle;
             puzzle.Index = 0;
@@ -153,7 +156,9 @@ internal static partial class CAssetManager
             if (IsDownloadAssetBundle(name))
             {
                 lists.m_lDownloadBytes += info.m_BundleSize;
-                (IsFirstLoadBundle(name) ? lists.listFirstDownLoad : info.m_MustLoad ? lists.listMustDownLoad : lists.listUnloadAfterDownLoad).Add(name);
+                (IsFirstLoadBundle(name) ? lists.listFirstDownLoad
+                    : info.m_MustLoad ? lists.listMustDownLoad
+                    : lists.listUnloadAfterDownLoad).Add(name);
             }
             else if (IsFirstLoadBundle(name) || info.m_MustLoad)
             {
@@ -166,7 +171,8 @@ internal static partial class CAssetManager
     private static void ProgressIncreaseAddValue(long bytes) => CLoading.SetProgress(GetProgressText(s_lDone + bytes), s_lDone + bytes);
 
     private static string GetProgressText(long bytes) =>
-        string.Create(CultureInfo.CurrentCulture, $"{GetSysValue(SYS_KEY_TYPE.MsgDownload)} ({HumanReadableFileSize(bytes):0.00}MB / {s_fTotleDownloadMB:0.00}MB)");
+        string.Create(CultureInfo.CurrentCulture,
+            $"{GetSysValue(SYS_KEY_TYPE.MsgDownload)} ({HumanReadableFileSize(bytes):0.00}MB / {s_fTotleDownloadMB:0.00}MB)");
 
     /// <summary>The packages to download and open in one run.</summary>
     private sealed class CDownloadSizeCheckList

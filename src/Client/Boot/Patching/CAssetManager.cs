@@ -24,10 +24,12 @@ internal static partial class CAssetManager
     /// <summary>The package with the windows. It is never downloaded, as they come with the program.</summary>
     public static bool IsExceptBundle(string _BundleName) => _BundleName == ExceptBundle;
 
-    public static bool IsLoadedAssetBundle(string _BundleName) => FindAssetBundleNode(_BundleName)?.IsLoadedAssetBundle(_BundleName.ToLowerInvariant()) == true;
+    public static bool IsLoadedAssetBundle(string _BundleName) =>
+        FindAssetBundleNode(_BundleName)?.IsLoadedAssetBundle(_BundleName.ToLowerInvariant()) == true;
 
     /// <summary>True if the present version of the package still has to be downloaded.</summary>
-    public static bool IsDownloadAssetBundle(string _BundleName) => FindAssetBundleNode(_BundleName)?.IsDownloadAssetBundle(_BundleName.ToLowerInvariant()) == true;
+    public static bool IsDownloadAssetBundle(string _BundleName) =>
+        FindAssetBundleNode(_BundleName)?.IsDownloadAssetBundle(_BundleName.ToLowerInvariant()) == true;
 
     /// <summary>Downloads the package if needed and opens it; <see cref="Error"/> has the result. Packages that aren't in the list are skipped.</summary>
     public static IEnumerator DownloadAssetBundle(string _BundleName, bool bProgress, bool bOpen = true)
@@ -35,7 +37,8 @@ internal static partial class CAssetManager
         string name = _BundleName.ToLowerInvariant();
         if (FindAssetBundleNode(name) is { } node && !node.IsLoadedAssetBundle(name))
         {
-            yield return node.DownloadAssetBundle(name, s_dicCBundleInfo[name].m_BundleSize, bProgress ? ProgressIncreaseAddValue : null, bOpen);
+            yield return node.DownloadAssetBundle(name, s_dicCBundleInfo[name].m_BundleSize,
+                bProgress ? ProgressIncreaseAddValue : null, bOpen);
             Error = node.Error;
         }
     }
@@ -44,5 +47,6 @@ internal static partial class CAssetManager
         FindAssetBundleNode(_BundleName)?.UnloadAssetBundle(_BundleName.ToLowerInvariant(), unloadAllLoadedObjects);
 
     private static CAssetBundleNode? FindAssetBundleNode(string name) =>
-        s_dicCBundleInfo.TryGetValue(name.ToLowerInvariant(), out CBundleInfo? info) ? s_dicAssetBundleNode.GetValueOrDefault(info.m_BundleNodeName) : null;
+        s_dicCBundleInfo.TryGetValue(name.ToLowerInvariant(), out CBundleInfo? info)
+            ? s_dicAssetBundleNode.GetValueOrDefault(info.m_BundleNodeName) : null;
 }

@@ -42,7 +42,8 @@ internal sealed class PackageFile(string name, string digest)
             throw new InvalidDataException("it arrived damaged");
         }
         File.Move(part, Path, overwrite: true);
-        foreach (string old in Directory.GetFiles(Folder, name + ".*").Where(file => System.IO.Path.GetFileName(file) != System.IO.Path.GetFileName(Path)))
+        foreach (string old in Directory.GetFiles(Folder, name + ".*")
+            .Where(file => System.IO.Path.GetFileName(file) != System.IO.Path.GetFileName(Path)))
         {
             File.Delete(old);
         }
@@ -55,7 +56,9 @@ internal sealed class PackageFile(string name, string digest)
             await Task.Run(work).ConfigureAwait(false);
             return "";
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception error)
+            when (error is HttpRequestException or IOException or OperationCanceledException
+                or UnauthorizedAccessException or InvalidDataException)
         {
             return $"{name} isn't there: {error.Message}";
         }
