@@ -156,7 +156,8 @@ internal sealed partial class CNetHandler
     {
         if (News.IsDrawing)
         {
-            Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window."); // each answer would draw the window again, without end
+            // each answer would draw the window again, without end
+            Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window.");
         }
         if (OpenRequests.AnswerTo(id) == 0)
         {
@@ -173,5 +174,6 @@ internal sealed partial class CNetHandler
         return true;
     }
 
-    private static ReadOnlySpan<byte> Fields(CNetMsg msg) => msg.GetBuffer(out ushort size).AsSpan(PGNG.PACKET_HEADER_LENGTH, size - PGNG.PACKET_HEADER_LENGTH);
+    private static ReadOnlySpan<byte> Fields(CNetMsg msg) =>
+        msg.GetBuffer(out ushort size).AsSpan(PGNG.PACKET_HEADER_LENGTH, size - PGNG.PACKET_HEADER_LENGTH);
 }

@@ -30,14 +30,17 @@ internal sealed partial class CNetHandler
             m_CurEnterZoneInfo.m_sCurPos = new CNetData.STZonePos(CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node), MyPosition);
         }
         RequestField place = RequestField.Of(m_CurEnterZoneInfo.m_sCurPos);
-        Ask(Protocol.CS_ZONE_RECOVER_REQ, m_CurEnterZoneInfo.m_nMapID, m_CurEnterZoneInfo.m_lZoneUID, m_CurEnterZoneInfo.m_nExitPotalID, place, place);
+        Ask(Protocol.CS_ZONE_RECOVER_REQ, m_CurEnterZoneInfo.m_nMapID,
+            m_CurEnterZoneInfo.m_lZoneUID, m_CurEnterZoneInfo.m_nExitPotalID, place, place);
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
-    private void sc_connection_check_req(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(CurrConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
+    private void sc_connection_check_req(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) =>
+        CheckConnection(CurrConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
     /// <summary>Takes over the keys of the connection. Answers with the protocol's version and the two numbers that the server sent.</summary>
-    private void CheckConnection(CConnector? connector, uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
+    private void CheckConnection(CConnector? connector, uint checkA, ulong checkB,
+        long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
     {
         if (connector == null)
         {
@@ -97,7 +100,8 @@ internal sealed partial class CNetHandler
 
     private IEnumerator DayCountReset()
     {
-        foreach (Action ask in (Action[])[cs_player_shop_log_day_req, cs_player_map_limit_list_req, cs_player_challenge_tower_req, NewsMissed.Raise])
+        foreach (Action ask in (Action[])[cs_player_shop_log_day_req,
+            cs_player_map_limit_list_req, cs_player_challenge_tower_req, NewsMissed.Raise])
         {
             ask();
             yield return Wait.Seconds(BetweenDayRequests);

@@ -68,8 +68,10 @@ internal sealed partial class CNetHandler
     {
         OpenRequest[] all = _requests.TakeAll();
         _unanswered.AddRange(all.Where(static lost => lost is { Id: not 0, IsUnderWay: true, Had: null }));
-        bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited) && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
-        _unsettledAwaited |= chosen && Array.Exists(all, static lost => lost is { Id: 0, IsUnderWay: true, WasAwaited: true }); // it belonged to several requests in turn
+        bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited)
+            && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
+        // number 0 stands for several requests in turn
+        _unsettledAwaited |= chosen && Array.Exists(all, static lost => lost is { Id: 0, IsUnderWay: true, WasAwaited: true });
         foreach (OpenRequest lost in all)
         {
             if (comesBack && lost is { IsUnderWay: true, Had: not null })

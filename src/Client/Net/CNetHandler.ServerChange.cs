@@ -52,7 +52,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ, Next = true)]
-    private void sc_connection_check_req_nextsvr(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(m_NextConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
+    private void sc_connection_check_req_nextsvr(uint checkA, ulong checkB,
+        long clientSendIV, long serverSendIV, long keyLow, long keyHigh) =>
+        CheckConnection(m_NextConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK, Next = true)]
     private void sc_connection_check_ok_ack_nextsvr(Protocol.ErrorCode result, uint server)
@@ -75,7 +77,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK, Next = true)]
-    private void sc_user_session_login_ack_nextsvr(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int unused, long serverTime) => ReadSessionLogin(m_NextConnector, result, sessionAccount, serverTime);
+    private void sc_user_session_login_ack_nextsvr(Protocol.ErrorCode result,
+        [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int unused, long serverTime) =>
+        ReadSessionLogin(m_NextConnector, result, sessionAccount, serverTime);
 
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK, Next = true)]
     private void sc_svr_data_all_loaded_ack_nextsvr(Protocol.ErrorCode result)

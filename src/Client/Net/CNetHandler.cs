@@ -140,7 +140,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 
     /// <summary>Sets a time limit for this attempt to connect. Later attempts have their own.</summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
-        Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT), GameTimer.Device).ContinueWith(_ => Loop.Post(() =>
+        Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT), GameTimer.Device)
+            .ContinueWith(_ => Loop.Post(() =>
         {
             if (connector is { TryOn: true, NetState: ENetState.Connecting } && connector.Attempt == attempt)
             {

@@ -17,7 +17,8 @@ internal sealed class CServerAddress
     /// <summary>Adds an address; invalid ones are ignored.</summary>
     public void Insert(string host, string port)
     {
-        var address = new ServerAddr(host, ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out ushort number) ? number : 0);
+        var address =
+            new ServerAddr(host, ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out ushort number) ? number : 0);
         if (!address.IsNullOrEmpty)
         {
             m_listAddress.Add(address);

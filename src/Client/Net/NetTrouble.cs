@@ -52,4 +52,5 @@ internal enum EServerBox { Close, Ok, OkCancel }
 
 /// <summary>A message or a question for the player, shown in a box.</summary>
 /// <param name="Reason">The box closes by itself once this returns false, for example when the war it asks about is over.</param>
-internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null, Func<bool>? Reason = null);
+internal sealed record ServerBox(string Text, string Title = "",
+    EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null, Func<bool>? Reason = null);

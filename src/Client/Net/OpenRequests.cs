@@ -76,7 +76,9 @@ internal sealed class OpenRequests
         return late.IsUnderWay ? late : null;
     }
 
-    public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
+    public void LeaveAlone(int before) =>
+        _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before)
+            .ForEach(static deal => deal.IsAlone = true);
 
     /// <summary>Takes all requests, as the lost connection won't answer them.</summary>
     public OpenRequest[] TakeAll() => Take(static _ => true);
@@ -94,7 +96,8 @@ internal sealed class OpenRequests
     private static Dictionary<int, int> Pair()
     {
         Dictionary<string, int> ids = typeof(Protocol).GetFields(BindingFlags.Static | BindingFlags.Public)
-            .Where(static field => field.IsLiteral && field.FieldType == typeof(int)).ToDictionary(static field => field.Name, static field => (int)field.GetRawConstantValue()!);
+            .Where(static field => field.IsLiteral && field.FieldType == typeof(int))
+            .ToDictionary(static field => field.Name, static field => (int)field.GetRawConstantValue()!);
         Dictionary<int, int> answers = [];
         foreach ((string name, int id) in ids)
         {

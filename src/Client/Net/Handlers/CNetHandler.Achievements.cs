@@ -26,7 +26,8 @@ internal sealed partial class CNetHandler
 
     /// <param name="onlyNew">True to leave out offers that have been shown before.</param>
     /// <param name="wanted">True if the player has asked for the offers, so that they are shown at once.</param>
-    public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) => Ask(Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ), about: (onlyNew, wanted));
+    public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) =>
+        Ask(Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ), about: (onlyNew, wanted));
     public void cs_season_achieve_list_req() => Ask(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Ask(Protocol.CS_SEASON_TIER_LIST_REQ);
 
@@ -69,10 +70,12 @@ internal sealed partial class CNetHandler
         bool ofPass = IsOfSeasonPass(record.m_nIdx);
         if (!ofPass && CGameTable.AchievementData.IsKey(record.m_nIdx))
         {
-            Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex)); // its notice may come after the reward was collected
+            // the achievement's notice may come after its reward was collected
+            Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex));
         }
         AchievementChanged.Raise(record);
-        Announce(record.m_nState == Complete && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
+        Announce(record.m_nState == Complete
+            && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
             ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
     }
 

@@ -9,7 +9,8 @@ internal sealed partial class CNetHandler
     {
         _openLists.Clear();
         NetData.m_cDomainBoardProperty.Reset();
-        NetData.m_cSiegeWarBoardProperty.Reset(NetData.SiegeWarManager.IsStillOn ? NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount : 0);
+        NetData.m_cSiegeWarBoardProperty.Reset(NetData.SiegeWarManager.IsStillOn
+            ? NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount : 0);
         if (NetData.m_domainJoinInfo.Value is { } domain)
         {
             domain.m_bDomainMapDelayJoin = false;

@@ -6,12 +6,15 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public void cs_auction_check_count_req() => Ask(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
-    public bool cs_auction_my_list_req(EAuctionMyListType _eListType) => AskMine(Own, Own.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
-    public void cs_auction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(Own, _lItemUID, _nItemCount, _nPayment);
+    public bool cs_auction_my_list_req(EAuctionMyListType _eListType) =>
+        AskMine(Own, Own.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+    public void cs_auction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) =>
+        SendOffer(Own, _lItemUID, _nItemCount, _nPayment);
     public void cs_auction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_RE_REGISTER_REQ, _lAuctionUID);
     public void cs_auction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_INGATHER_REQ, _lAuctionUID);
     public void cs_auction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_CANCEL_REQ, _lAuctionUID);
-    public void cs_auction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) => AskPrice(Own, _nItemIndex, _nPower, _result);
+    public void cs_auction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) =>
+        AskPrice(Own, _nItemIndex, _nPower, _result);
     public bool cs_auction_calculate_list_req() => AskMine(Own, Own.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
     public bool cs_auction_calculate_record_req() => AskMine(Own, Own.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
     public void cs_auction_buy_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID);
@@ -31,7 +34,8 @@ internal sealed partial class CNetHandler
     private void sc_auction_check_count_ack(Protocol.ErrorCode result, int count) => ReadWaiting(Own, result, count);
 
     [Answer(Protocol.SC_AUCTION_MY_LIST_ACK)]
-    private void sc_auction_my_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Offers, EAuctionMine.Offers);
+    private void sc_auction_my_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(Own, result, page, entries, Own.Offers, EAuctionMine.Offers);
 
     [Answer(Protocol.SC_AUCTION_REGISTER_ACK)]
     private void sc_auction_register_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.Registered);
@@ -55,16 +59,19 @@ internal sealed partial class CNetHandler
     private void sc_auction_new_noti(CMyAuctionData offer) => AddOffer(Own, offer);
 
     [Answer(Protocol.SC_AUCTION_MARKET_PRICE_ACK)]
-    private void sc_auction_market_price_ack(Protocol.ErrorCode result, int count, float least, float average, float last) => ReadPrice(result, count, least, average, last);
+    private void sc_auction_market_price_ack(Protocol.ErrorCode result, int count, float least, float average, float last) =>
+        ReadPrice(result, count, least, average, last);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_LIST_ACK)]
-    private void sc_auction_calculate_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Settlements, EAuctionMine.Settlements);
+    private void sc_auction_calculate_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(Own, result, page, entries, Own.Settlements, EAuctionMine.Settlements);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_ACK)]
     private void sc_auction_calculate_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.Settled);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_RECORD_ACK)]
-    private void sc_auction_calculate_record_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Records, EAuctionMine.Records);
+    private void sc_auction_calculate_record_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(Own, result, page, entries, Own.Records, EAuctionMine.Records);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI)]
     private void sc_auction_calculate_new_noti(CMyAuctionData sale) => AddSettlement(Own, sale);
@@ -80,7 +87,9 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result))
         {
-            (NetData.m_nAuctionLevel, NetData.m_nAuctionBuyCount, NetData.m_nWorldAuctionBuyCount) = (auctionLevel, serverAuctionPurchase, worldAuctionPurchase);
+            NetData.m_nAuctionLevel = auctionLevel;
+            NetData.m_nAuctionBuyCount = serverAuctionPurchase;
+            NetData.m_nWorldAuctionBuyCount = worldAuctionPurchase;
         }
     }
 }

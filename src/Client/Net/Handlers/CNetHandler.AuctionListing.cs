@@ -20,13 +20,14 @@ internal sealed partial class CNetHandler
     public bool IsListingAuction => Shown.Listing is { IsUnderWay: true };
 
     /// <summary>Asks for a list. False if another request is waiting already.</summary>
-    public bool cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
-        StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
+    public bool cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory,
+        uint _nItemIndex, int _nEnchantLevel, StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
         AskList(Own, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
 
-    public bool cs_worldauction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
-        StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
-        AskList(OfWorlds, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
+    public bool cs_worldauction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory,
+        uint _nItemIndex, int _nEnchantLevel, StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
+        AskList(OfWorlds, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option),
+            _blCategory, _dScrollPos);
 
     public bool ReqAuctionNameSearch(uint _nItemIndex)
     {
@@ -72,9 +73,13 @@ internal sealed partial class CNetHandler
         NetData.m_batchAuctionList.Clear();
         EAuctionListType type = LevelOf(search, market.m_blSearch);
         market.m_blSearch = false;
-        (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory, NetData.m_dAuctionLastScrollPos) = (search.Main, search.Sub, scroll);
-        (NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel) = (search.Option.nItemIndex != 0 ? 0 : search.Item, search.Enchant);
-        Ask(market.Id(Protocol.CS_AUCTION_LIST_REQ), (int)type, search.Main, search.Sub, NetData.m_nAuctionLastItemIndex, search.Enchant, RequestField.Of(search.Option));
+        NetData.m_nAuctionLastMainCategory = search.Main;
+        NetData.m_nAuctionLastSubCategory = search.Sub;
+        NetData.m_dAuctionLastScrollPos = scroll;
+        NetData.m_nAuctionLastItemIndex = search.Option.nItemIndex != 0 ? 0 : search.Item;
+        NetData.m_nAuctionLastEnchantLevel = search.Enchant;
+        Ask(market.Id(Protocol.CS_AUCTION_LIST_REQ), (int)type, search.Main, search.Sub,
+            NetData.m_nAuctionLastItemIndex, search.Enchant, RequestField.Of(search.Option));
     }
 
     /// <summary>Chooses the kind of list to ask for. Items without levels have no list of levels.</summary>
@@ -84,7 +89,8 @@ internal sealed partial class CNetHandler
         bool hasLevels = CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
         return search.Type switch
         {
-            ALT_GROUP when search.Enchant == AnyEnchant => hasLevels && search.Option.byEnchantMinLevel != search.Option.byEnchantMaxLevel ? ALT_GROUP : ALT_LIST,
+            ALT_GROUP when search.Enchant == AnyEnchant =>
+                hasLevels && search.Option.byEnchantMinLevel != search.Option.byEnchantMaxLevel ? ALT_GROUP : ALT_LIST,
             ALT_CATEGORY when item != 0 => byName || hasLevels ? ALT_GROUP : ALT_LIST,
             _ => search.Type,
         };
@@ -107,12 +113,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_AUCTION_LIST_ACK)]
-    private void sc_auction_list_ack(Protocol.ErrorCode result, EAuctionListType type, float price, int part, List<CAuctionData> rows) => ReadList(Own, result, type, price, part, rows);
+    private void sc_auction_list_ack(Protocol.ErrorCode result, EAuctionListType type, float price, int part, List<CAuctionData> rows) =>
+        ReadList(Own, result, type, price, part, rows);
 
     [Answer(Protocol.SC_WORLDAUCTION_LIST_ACK)]
-    private void sc_worldauction_list_ack(Protocol.ErrorCode result, EAuctionListType type, float price, int part, List<CAuctionData> rows) => ReadList(OfWorlds, result, type, price, part, rows);
+    private void sc_worldauction_list_ack(Protocol.ErrorCode result,
+        EAuctionListType type, float price, int part, List<CAuctionData> rows) =>
+        ReadList(OfWorlds, result, type, price, part, rows);
 
-    private void ReadList(Market market, Protocol.ErrorCode result, EAuctionListType currListType, float price, int field4, List<CAuctionData> auctions)
+    private void ReadList(Market market, Protocol.ErrorCode result,
+        EAuctionListType currListType, float price, int field4, List<CAuctionData> auctions)
     {
         StopRoutine(market.m_WatingAuctionList);
         market.m_WatingAuctionList = null;

@@ -24,8 +24,11 @@ internal sealed partial class CNetHandler
 
     public enum EAuctionAct { Registered, RegisteredAgain, TakenBack, Cancelled, Settled, Bought }
 
-    private Market Own => _ownMarket ??= new Market(false, NetData.m_currAuctionSellList, NetData.m_currAuctionCompleteList, NetData.m_currAuctionRecordList);
-    private Market OfWorlds => _worldMarket ??= new Market(true, NetData.m_currWorldAuctionSellList, NetData.m_currWorldAuctionCompleteList, NetData.m_currWorldAuctionRecordList);
+    private Market Own =>
+        _ownMarket ??= new Market(false, NetData.m_currAuctionSellList, NetData.m_currAuctionCompleteList, NetData.m_currAuctionRecordList);
+    private Market OfWorlds =>
+        _worldMarket ??= new Market(true, NetData.m_currWorldAuctionSellList,
+            NetData.m_currWorldAuctionCompleteList, NetData.m_currWorldAuctionRecordList);
     private Market Shown => NetData.AuctionType == 0 ? Own : OfWorlds;
 
     private sealed class Market(bool world, List<CMyAuctionData> offers, List<CMyAuctionData> settlements, List<CMyAuctionData> records)
@@ -54,7 +57,8 @@ internal sealed partial class CNetHandler
         public int Id(int ownId) => world ? ownId + Further : ownId;
     }
 
-    public float GetAuctionReqIntervalTime() => (float)Math.Clamp(m_AuctionReqWaitTime - (Clock.RealNow - m_AcutionReqTime), 0, m_AuctionReqWaitTime);
+    public float GetAuctionReqIntervalTime() =>
+        (float)Math.Clamp(m_AuctionReqWaitTime - (Clock.RealNow - m_AcutionReqTime), 0, m_AuctionReqWaitTime);
     public void SetAuctionReqTime() => m_AcutionReqTime = Clock.RealNow;
 
     /// <summary>Sends a request after the necessary pause. False if another request is waiting already.</summary>
@@ -91,7 +95,8 @@ internal sealed partial class CNetHandler
         }
     });
 
-    private void SendOffer(Market market, ulong item, int count, int price) => Send(Request(market.Id(Protocol.CS_AUCTION_REGISTER_REQ), item, count, price), about: item);
+    private void SendOffer(Market market, ulong item, int count, int price) =>
+        Send(Request(market.Id(Protocol.CS_AUCTION_REGISTER_REQ), item, count, price), about: item);
 
     private void AskPrice(Market market, uint item, int power, Action<List<float>> result) =>
         Ask(Request(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ), item, power), about: result);
@@ -119,7 +124,8 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Reads a part of one of the player's lists; the last part completes it.</summary>
-    private void ReadMine(Market market, Protocol.ErrorCode result, int page, List<CMyAuctionData> entries, List<CMyAuctionData> list, EAuctionMine what)
+    private void ReadMine(Market market, Protocol.ErrorCode result, int page,
+        List<CMyAuctionData> entries, List<CMyAuctionData> list, EAuctionMine what)
     {
         if (TellFailure(result))
         {

@@ -42,12 +42,14 @@ internal sealed partial class CNetHandler
             return;
         }
         HashSet<uint> listed = [.. rows.Select(static row => row.nItemIndex)];
-        foreach (uint index in (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? []).Select(static row => row.ItemIndex))
+        foreach (uint index in (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? [])
+            .Select(static row => row.ItemIndex))
         {
             if (CGameTable.ItemData.GetValue(index) is { } item && (!world || item.World_Auction_Check)
                 && (filter.nItemIndex == 0 || filter.nItemIndex == index)
                 && (filter.byGrade == (int)EItemGrade.IG_MAX || filter.byGrade == (int)item.m_Grade)
-                && (filter.byJobType == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
+                && (filter.byJobType == (int)EPlayerClass.PC_COMMON
+                    || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
                 && (Categories() is not { } categories || categories.Exists(category => category.Holds(item)))
                 && listed.Add(index))
             {
@@ -59,7 +61,9 @@ internal sealed partial class CNetHandler
     private void AddMissingLevels(List<CAuctionData> rows, uint index, bool world)
     {
         if (CGameTable.ItemData.GetValue(index) is not { } item || world && !item.World_Auction_Check
-            || NetData.m_nAuctionLastMainCategory != 0 && Categories()?.Exists(category => NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && category.Holds(item)) != true)
+            || NetData.m_nAuctionLastMainCategory != 0
+                && Categories()?.Exists(category =>
+                    NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && category.Holds(item)) != true)
         {
             return;
         }
@@ -80,7 +84,10 @@ internal sealed partial class CNetHandler
     {
         const int WithOwnSubjects = 1;
         (int main, int sub) = (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory);
-        return main == 0 ? null : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)?.GetValueOrDefault(sub == 0 && main != WithOwnSubjects ? All : sub);
+        return main == 0
+            ? null
+            : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)
+                ?.GetValueOrDefault(sub == 0 && main != WithOwnSubjects ? All : sub);
     }
 
     private static int InCategoryOrder(CAuctionData a, CAuctionData b) => Key(a).CompareTo(Key(b));
@@ -89,6 +96,7 @@ internal sealed partial class CNetHandler
     private static (bool, bool, int, int, int, int, uint) Key(CAuctionData row)
     {
         CGameTable.SItemData? item = CGameTable.ItemData.GetValue(row.nItemIndex);
-        return (row.wCount == 0, row.lAuctionUID == 0, -(int)(item?.m_Grade ?? 0), (int)(item?.m_Item_Type ?? 0), (int)(item?.ItemSubType ?? 0), (int)(item?.Equip_Slot ?? 0), row.nItemIndex);
+        return (row.wCount == 0, row.lAuctionUID == 0, -(int)(item?.m_Grade ?? 0), (int)(item?.m_Item_Type ?? 0),
+            (int)(item?.ItemSubType ?? 0), (int)(item?.Equip_Slot ?? 0), row.nItemIndex);
     }
 }

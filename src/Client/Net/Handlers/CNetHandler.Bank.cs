@@ -30,5 +30,6 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private static void TellBank(string key, long gold) => ChattingHelper.Announce(CLocalization.Format(key, StringHelper.GroupSeparator(gold)));
+    private static void TellBank(string key, long gold) =>
+        ChattingHelper.Announce(CLocalization.Format(key, StringHelper.GroupSeparator(gold)));
 }

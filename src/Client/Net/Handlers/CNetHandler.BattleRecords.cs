@@ -8,7 +8,8 @@ internal sealed partial class CNetHandler
     /// <summary>The lines that a player can send to whoever defeated them. The server refers to them by position.</summary>
     public static readonly IReadOnlyList<string> Provocations =
     [
-        "Text_PlayAGameOfManners", "Text_ItsAHostileGuildAttack", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
+        "Text_PlayAGameOfManners", "Text_ItsAHostileGuildAttack", "Text_DontHitTheMonsterYoureAttacking",
+        "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
     ];
 
     public Signal<List<CNetData.CPKLogInfo>> BattleRecordsListed { get; } = new();
@@ -32,7 +33,8 @@ internal sealed partial class CNetHandler
     public void cs_player_my_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
     public void cs_player_pk_booty_list_req() => Ask(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
     public void cs_player_pk_booty_get_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, NetData.MyPlayerID);
-    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Ask(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey);
+    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) =>
+        Ask(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey);
     public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey);
 
     /// <param name="nMsgType">The position of the line, counted from 1.</param>

@@ -14,7 +14,8 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ, RequestField.Of(_list));
     }
 
-    public void cs_item_choice_use_req(ulong itemUID, uint itemIndex, int useAmount) => Send(Protocol.CS_ITEM_CHOICE_USE_REQ, itemUID, itemIndex, useAmount);
+    public void cs_item_choice_use_req(ulong itemUID, uint itemIndex, int useAmount) =>
+        Send(Protocol.CS_ITEM_CHOICE_USE_REQ, itemUID, itemIndex, useAmount);
 
     public void cs_coupon_use_req(string _strCoupon) => Send(Protocol.CS_COUPON_USE_REQ, (_strCoupon, CouponWidth));
 
@@ -31,7 +32,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USE_MULTI_GOLDBOX_ACK)]
-    private void sc_use_multi_goldbox_ack(Protocol.ErrorCode result, ulong uid, uint index, uint unused, uint unused2) => sc_item_use_ack(result, uid, index, unused);
+    private void sc_use_multi_goldbox_ack(Protocol.ErrorCode result, ulong uid, uint index, uint unused, uint unused2) =>
+        sc_item_use_ack(result, uid, index, unused);
 
     [Answer(Protocol.SC_USE_MULTI_TALENT_ITEM_ACK)]
     private void sc_use_multi_talent_item_ack(Protocol.ErrorCode result) => TellFailure(result);

@@ -13,8 +13,8 @@ internal sealed partial class CNetHandler
 
     public enum FromNotiType
     {
-        None, ZONE, ITEM, ITEM_MAKE, PET_ADD, ITEM_DISSOLVE, MONSTER_COLLECTION, NPC_EVENT_JACKPOT, FT_ROULETTE_TURN_RESULT, FT_ITEM_COMPOSE,
-        FT_RUNE_COMPOSE, FT_RUNE_DISSOLVE, FT_MONARCH_WAR, FT_PET_TRANSCEND, FT_EMBLEM,
+        None, ZONE, ITEM, ITEM_MAKE, PET_ADD, ITEM_DISSOLVE, MONSTER_COLLECTION, NPC_EVENT_JACKPOT, FT_ROULETTE_TURN_RESULT,
+        FT_ITEM_COMPOSE, FT_RUNE_COMPOSE, FT_RUNE_DISSOLVE, FT_MONARCH_WAR, FT_PET_TRANSCEND, FT_EMBLEM,
     }
 
     public enum WhatNotiType
@@ -39,18 +39,22 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_BRIEF_NOTI)]
-    private void sc_party_brief_noti(FromNotiType from, uint source, WhatNotiType what, uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player)
+    private void sc_party_brief_noti(FromNotiType from, uint source, WhatNotiType what,
+        uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player)
     {
         Brief brief = Brief.Read(from, source, what, subject, player);
         string map = brief.From == FromNotiType.ZONE ? MapName(brief.Source) : "";
-        if (brief.What == WhatNotiType.ITEM && map.Length > 0 && CGameTable.ItemData.GetValue(brief.Subject) is { } item && (int)item.m_Grade >= (int)COption.AlramPartyUserGetItem)
+        if (brief.What == WhatNotiType.ITEM && map.Length > 0 && CGameTable.ItemData.GetValue(brief.Subject) is { } item
+            && (int)item.m_Grade >= (int)COption.AlramPartyUserGetItem)
         {
-            ChattingHelper.SystemChat(CT_SYSTEM_ITEM, CLocalization.Format("msg_server_notice_item_pickup", map, brief.Player, item.m_Name));
+            ChattingHelper.SystemChat(CT_SYSTEM_ITEM,
+                CLocalization.Format("msg_server_notice_item_pickup", map, brief.Player, item.m_Name));
         }
     }
 
     [Answer(Protocol.SC_BRIEF_NOTI)]
-    private void sc_brief_noti(FromNotiType from, uint sourceId, WhatNotiType what, uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player, bool anonymous)
+    private void sc_brief_noti(FromNotiType from, uint sourceId, WhatNotiType what,
+        uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player, bool anonymous)
     {
         Brief brief = Brief.Read(from, sourceId, what, subject, player);
         bool mine = brief.Player == NetData.GetMyPlayerName();
@@ -58,7 +62,8 @@ internal sealed partial class CNetHandler
         {
             brief = brief with { Player = CLocalization.GetValue("Text_Anonymity_Player") };
         }
-        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap)
+        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID)
+            || CMapManager.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap)
         {
             return;
         }
@@ -83,7 +88,8 @@ internal sealed partial class CNetHandler
         CNotice.Show(text, showTime: CNotice.NewsTime);
         if (!mine)
         {
-            ChattingHelper.SystemChat(brief.What is WhatNotiType.ITEM or WhatNotiType.WT_ITEM_COMPOSE ? CT_SYSTEM_ITEM : CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.SystemChat(brief.What is WhatNotiType.ITEM or WhatNotiType.WT_ITEM_COMPOSE ? CT_SYSTEM_ITEM : CT_SYSTEM_DEFAULT,
+                text);
         }
     }
 
@@ -97,13 +103,17 @@ internal sealed partial class CNetHandler
                 brief is { From: FromNotiType.FT_ROULETTE_TURN_RESULT, Source: LuckyWheel }
                     ? CLocalization.Format("msg_server_notice_item_pickup_vip", player, item)
                     : CLocalization.Format("msg_server_notice_item_pickup", source, player, item),
-            WhatNotiType.WT_ITEM_COMPOSE when ItemName(subject) is { Length: > 0 } item && source.Length > 0 => CLocalization.Format("msg_server_notice_item_pickup", source, player, item),
+            WhatNotiType.WT_ITEM_COMPOSE when ItemName(subject) is { Length: > 0 } item && source.Length > 0 =>
+                CLocalization.Format("msg_server_notice_item_pickup", source, player, item),
             WhatNotiType.PET when PetName(subject) is { Length: > 0 } pet =>
-                source.Length > 0 ? CLocalization.Format("msg_server_notice_pet_pickup", source, player, pet) : CLocalization.Format("Text_PetPick_New", player, pet),
+                source.Length > 0
+                    ? CLocalization.Format("msg_server_notice_pet_pickup", source, player, pet)
+                    : CLocalization.Format("Text_PetPick_New", player, pet),
             WhatNotiType.ITEM_ENCHANT when told => CLocalization.Format("msg_server_notice_item_enchant", player, source, subject),
             WhatNotiType.WT_RUNE_COMPOSE when told => CLocalization.Format("msg_server_notice_rune_enchant", player, source),
-            WhatNotiType.WT_PET_TRANSCEND => CLocalization.Format("Pet_Transcend_Broadcast", player, PetName(brief.Source), CLocalization.GetValue("Pet_Transcend2"),
-                subject == SuperTranscended ? CLocalization.GetValue("Pet_SuperTranscend") : ""),
+            WhatNotiType.WT_PET_TRANSCEND =>
+                CLocalization.Format("Pet_Transcend_Broadcast", player, PetName(brief.Source), CLocalization.GetValue("Pet_Transcend2"),
+                    subject == SuperTranscended ? CLocalization.GetValue("Pet_SuperTranscend") : ""),
             WhatNotiType.WT_EMBLEM when CGameTable.EmblemData.IsKey(subject) =>
                 CLocalization.Format("msg_server_notice_Emblem_pickup", source, player, CGameTable.EmblemData.GetValue(subject).Name),
             _ => "",
@@ -117,7 +127,8 @@ internal sealed partial class CNetHandler
         FromNotiType.ITEM => ItemName(brief.Source),
         FromNotiType.ITEM_MAKE => CLocalization.GetValue("Text_Make"),
         FromNotiType.PET_ADD => (FromNotiPetAddType)brief.Source is
-            (FromNotiPetAddType.PET_PICK or FromNotiPetAddType.PET_CARD or FromNotiPetAddType.PET_COMPOSE or FromNotiPetAddType.PET_PETCARDMATCH_EVENT) and var way
+            (FromNotiPetAddType.PET_PICK or FromNotiPetAddType.PET_CARD or FromNotiPetAddType.PET_COMPOSE
+                or FromNotiPetAddType.PET_PETCARDMATCH_EVENT) and var way
             ? CLocalization.GetValue($"{nameof(FromNotiPetAddType)}.{way}") : "",
         FromNotiType.ITEM_DISSOLVE => CLocalization.GetValue("Text_Dissolve"),
         FromNotiType.MONSTER_COLLECTION => CLocalization.GetValue("FromNotiMonsterCard"),

@@ -24,7 +24,8 @@ internal sealed partial class CNetHandler
     private void sc_petcardmatch_data_ack(CNetData.CPetCardMatchData cards) => TellCards(cards, ECardMatch.Told);
 
     [Answer(Protocol.SC_PETCARDMATCH_OPEN_ACK)]
-    private void sc_petcardmatch_open_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) => TellCardsOrAsk(result, cards, ECardMatch.Opened);
+    private void sc_petcardmatch_open_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) =>
+        TellCardsOrAsk(result, cards, ECardMatch.Opened);
 
     [Answer(Protocol.SC_PETCARDMATCH_GACHA_ACK)]
     private void sc_petcardmatch_gacha_ack(Protocol.ErrorCode result, bool isMatched, CNetData.CPetCardMatchData cards)
@@ -52,7 +53,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PETCARDMATCH_FINISH_ACK)]
-    private void sc_petcardmatch_finish_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) => TellCardsOrAsk(result, cards, ECardMatch.Finished);
+    private void sc_petcardmatch_finish_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) =>
+        TellCardsOrAsk(result, cards, ECardMatch.Finished);
 
     /// <summary>Shows the cards. After a refusal they are asked for again.</summary>
     private void TellCardsOrAsk(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards, ECardMatch what)

@@ -34,14 +34,21 @@ internal sealed partial class CNetHandler
     /// <summary>The tax on sales, for windows that show prices.</summary>
     public Signal<float> CastleTaxTold { get; } = new();
 
-    public void cs_guild_siegewarfare_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
-    public void cs_guild_siegewarfare_tax_info_req(int castle) => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
+    public void cs_guild_siegewarfare_list_req() =>
+        Ask(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
+    public void cs_guild_siegewarfare_tax_info_req(int castle) =>
+        Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
     public void cs_guild_siegewarfare_tax_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
-    public void cs_guild_siegewarfare_my_castle_req(int castle, int way) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, NetData.MyPlayerID, castle, way);
-    public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, NetData.MyPlayerID, castle, rate);
-    public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, NetData.MyPlayerID, castle, domain, rate);
-    public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, NetData.MyPlayerID, castle, way);
-    public void cs_guild_siegewarfare_my_castle_give_up_ownership_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ, MyCastle);
+    public void cs_guild_siegewarfare_my_castle_req(int castle, int way) =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, NetData.MyPlayerID, castle, way);
+    public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, NetData.MyPlayerID, castle, rate);
+    public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, NetData.MyPlayerID, castle, domain, rate);
+    public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, NetData.MyPlayerID, castle, way);
+    public void cs_guild_siegewarfare_my_castle_give_up_ownership_req() =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ, MyCastle);
     public void cs_siegewarfare_domain_list_req() => Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, NetData.MyPlayerID, MyCastle);
 
     private int MyCastle => NetData.m_GuildMyData.m_nHaveCastleId;
@@ -63,9 +70,11 @@ internal sealed partial class CNetHandler
         NetData.ListSiegeWarfareInfo.Clear();
         NetData.ListSiegeWarfareInfo.AddRange(siegeWarfares);
         int guild = (int)NetData.GetGuildUID();
-        foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle => castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process && EndBid(castle.m_nMapID) && guild != 0))
+        foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle =>
+            castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process && EndBid(castle.m_nMapID) && guild != 0))
         {
-            bool? won = castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner ? true // some castles go to the highest bidder at once
+            // some castles go to the highest bidder at once
+            bool? won = castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner ? true
                 : castle.m_eMyGuildBidState != EMyGuildBidState.e_State_No_Bid || open.Contains(castle.m_nMapID) ? false : null;
             TellBid(won, "Text_SiegeWarfareSuccessWinning", "Text_SiegeWarfareBidFail", castle.m_nMapID);
         }
@@ -136,14 +145,16 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result) && CGameTable.MapData.IsKey((uint)MyCastle))
         {
-            CNotice.Show(CLocalization.Format(NetData.IsGuildMaster() ? "msg_Seige_Castle_Giveup_Success" : "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER", CGameTable.MapData.GetValue((uint)MyCastle).Name));
+            string key = NetData.IsGuildMaster() ? "msg_Seige_Castle_Giveup_Success" : "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER";
+            CNotice.Show(CLocalization.Format(key, CGameTable.MapData.GetValue((uint)MyCastle).Name));
             CastlesTold.Raise(ECastleNews.GivenUp);
             cs_guild_detail_info_req();
         }
     }
 
     [Answer(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK)]
-    private void sc_siegewarfare_domain_list_ack(int unused, int castle, List<SiegeWarfareDomainPrizeMoneyInfo> siegeWarfareDomainPrizeMoneies)
+    private void sc_siegewarfare_domain_list_ack(int unused, int castle,
+        List<SiegeWarfareDomainPrizeMoneyInfo> siegeWarfareDomainPrizeMoneies)
     {
         NetData.m_listWarfarePrizeOfInfo.Clear();
         NetData.m_listWarfarePrizeOfInfo.AddRange(siegeWarfareDomainPrizeMoneies);

@@ -24,9 +24,11 @@ internal sealed partial class CNetHandler
         Step(Protocol.CS_USER_PLAYER_LIST_REQ, AskForCharacters);
     }
 
-    private void AskForCharacters() => Ask(Protocol.CS_USER_PLAYER_LIST_REQ, !ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
+    private void AskForCharacters() =>
+        Ask(Protocol.CS_USER_PLAYER_LIST_REQ, !ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
 
-    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
+    public void cs_user_player_select_req(uint nPlayerUID) =>
+        Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
     public void cs_user_player_direct_delete_info_req() => AskAndWait(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 
@@ -34,13 +36,17 @@ internal sealed partial class CNetHandler
     {
         const int Ordinary = 1;
         const int Promised = 2;
-        Send(Protocol.CS_USER_PLAYER_CREATE_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE), nClass, nFaceType, promised ? Promised : Ordinary);
+        Send(Protocol.CS_USER_PLAYER_CREATE_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE),
+            nClass, nFaceType, promised ? Promised : Ordinary);
     }
 
-    public void cs_user_player_name_check_req(string strName) => Ask(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
+    public void cs_user_player_name_check_req(string strName) =>
+        Ask(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
 
-    public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
-    public void cs_user_player_delete_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_REQ, nPlayerUID, bIsDirectDelete);
+    public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) =>
+        SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
+    public void cs_user_player_delete_req(uint nPlayerUID, bool bIsDirectDelete) =>
+        SendDelete(Protocol.CS_USER_PLAYER_DELETE_REQ, nPlayerUID, bIsDirectDelete);
 
     private void SendDelete(int id, uint nPlayerUID, bool bIsDirectDelete) => SendAndWait(id, nPlayerUID, bIsDirectDelete);
 
@@ -85,7 +91,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK)]
-    private void sc_user_player_name_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => NameChecked.Raise(result);
+    private void sc_user_player_name_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) =>
+        NameChecked.Raise(result);
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK)]
     private void sc_user_player_delete_able_ack(Protocol.ErrorCode result, uint uid, bool direct)
@@ -94,7 +101,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ACK)]
-    private void sc_user_player_delete_ack(Protocol.ErrorCode result, uint uid, byte state, long time, bool direct, List<CNetData.CPlayerLoginData> characters)
+    private void sc_user_player_delete_ack(Protocol.ErrorCode result, uint uid,
+        byte state, long time, bool direct, List<CNetData.CPlayerLoginData> characters)
     {
         if (result == 0)
         {

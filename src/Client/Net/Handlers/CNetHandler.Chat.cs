@@ -10,7 +10,10 @@ internal sealed partial class CNetHandler
 
     /// <summary>Fixed lines that are shown even if the player has blocked the sender.</summary>
     private static readonly string[] Unblocked =
-        ["Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim"];
+    [
+        "Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking",
+        "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
+    ];
 
     /// <summary>The player's own messages that the server hasn't returned yet; it sends each message to its author, too.</summary>
     private readonly List<(string Text, string To, long Said)> _said = [];
@@ -63,12 +66,14 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType) =>
-        Send(Protocol.CS_CHAT_REPORT_REQ, _nTargetID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE), _shChatType, (_strReportMsg, ChatWidth), _lReportTime, _shReportType);
+    public void cs_chat_report_req(int _nTargetID, string _strTargetName,
+        short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType) =>
+        Send(Protocol.CS_CHAT_REPORT_REQ, _nTargetID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE),
+            _shChatType, (_strReportMsg, ChatWidth), _lReportTime, _shReportType);
 
     [Answer(Protocol.SC_CHAT_NOTI)]
-    private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, [Sent(ChatWidth)] string original,
-        long time, short mark, int position, int image, int frame)
+    private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name,
+        [Sent(ChatWidth)] string original, long time, short mark, int position, int image, int frame)
     {
         bool mine = (uint)talker == NetData.MyPlayerID; // a whisper returns with the name of its receiver
         if (mine)
@@ -107,7 +112,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CHAT_WHISPER_FAIL_NOTI)]
     private void sc_chat_whisper_fail_noti(int unused, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        ChattingHelper.TellSpeaker(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
+        ChattingHelper.TellSpeaker(name.Length == 0
+            ? CLocalization.GetValue("msg_whisper_NotTarget")
+            : CLocalization.Format("Text_FailWhisperUserMessage", name));
         if (_said.FindIndex(line => name.Length > 0 && line.To.Equals(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var at)
         {
             TellUnsent(_said[at].Text);
@@ -116,7 +123,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]
-    private void sc_chat_siegewarfare_kill_ack(uint killerTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string killer, uint victimTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim)
+    private void sc_chat_siegewarfare_kill_ack(uint killerTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string killer,
+        uint victimTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim)
     {
         ChattingHelper.SystemChat(CLocalization.Format("msg_siegewarfare_kill", Team(killerTeam), killer, Team(victimTeam), victim));
 
@@ -148,11 +156,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_GUILD_REVENGE_NOTI)]
-    private void sc_chat_guild_revenge_noti([Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string avenger, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim) =>
+    private void sc_chat_guild_revenge_noti([Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string avenger,
+        [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim) =>
         ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", avenger, victim));
 
     /// <summary>False for channels that would carry messages to the opponents in wars between worlds.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>
-        !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT)
+        !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT)
+        && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT)
         && !(CMapManager.IsOccupyWarMap && talker != NetData.MyPlayerID && !NetData.OccupyWar.IsSameWorldAsMe(talker));
 }

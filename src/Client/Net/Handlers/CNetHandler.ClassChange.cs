@@ -5,7 +5,8 @@ internal sealed partial class CNetHandler
 {
     public Signal<int> DeathTowerKilled { get; } = new();
 
-    public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass) => Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, nStoreIndex, nHair, byClass);
+    public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass) =>
+        Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, nStoreIndex, nHair, byClass);
 
     [Answer(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK)]
     private void sc_class_change_execute_ack(Protocol.ErrorCode result) => TellFailure(result);
@@ -15,7 +16,8 @@ internal sealed partial class CNetHandler
     {
         if (NetData.m_dicGuildMember.TryGetValue(uid, out CNetData.CGuildMember? member))
         {
-            CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice", member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
+            CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice",
+                member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
             member.m_byJobClass = playerClass;
             GuildTold.Raise(EGuildNews.Members);
         }

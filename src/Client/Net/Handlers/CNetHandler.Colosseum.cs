@@ -54,7 +54,8 @@ internal sealed partial class CNetHandler
         bool fights = NetData.ColosseumEnd != 0; // and the server repeats this, for example after a lost connection
         if (!fights && CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON) && CGameTable.MapDataDungeon.IsKey(MapID))
         {
-            NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime; // the fight has begun for players inside
+            // the fight has begun for players inside
+            NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime;
         }
         ColosseumChanged.Raise();
     }

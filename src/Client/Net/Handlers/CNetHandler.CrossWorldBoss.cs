@@ -116,7 +116,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI)]
-    private void sc_cross_world_boss_situation_noti(int count, [Sent(CrossWorldTeams)] CNetData.CCrossWorldBossTeamInfo[] teams, ECWBossState state)
+    private void sc_cross_world_boss_situation_noti(int count,
+        [Sent(CrossWorldTeams)] CNetData.CCrossWorldBossTeamInfo[] teams, ECWBossState state)
     {
         if (state <= CBS_AUCTION)
         {
@@ -142,7 +143,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK)]
-    private void sc_cross_world_boss_auction_list_ack(int curentAuctionIndex, List<CNetData.CCrossWorldBossAuctionData> crossWorldBossAuctions)
+    private void sc_cross_world_boss_auction_list_ack(int curentAuctionIndex,
+        List<CNetData.CCrossWorldBossAuctionData> crossWorldBossAuctions)
     {
         int current = CrossBoss.m_CurentAuctionIndex = curentAuctionIndex;
         CrossBoss.m_AuctionList.Clear();

@@ -16,7 +16,8 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
 
     public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
-    public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) => Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
+    public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) =>
+        Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
     public void cs_player_challenge_tower_req() => Ask(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
     public void cs_player_tiv_pass_info_req() => Ask(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
 
@@ -51,7 +52,8 @@ internal sealed partial class CNetHandler
     {
         UISignal.SetSignal(UISignal.ESignalType.Btn_Attendance, AttendanceHelper.RecordOf(EAttendanceType.DAILY) == null
             || NetData.AttendanceData.dicAtt.Values.Any(static record => record.m_nCheckAble == 1));
-        UISignal.SetSignal(UISignal.ESignalType.Tab_Attendance_Premium, AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) is { m_nCheckAble: 1 });
+        UISignal.SetSignal(UISignal.ESignalType.Tab_Attendance_Premium,
+            AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) is { m_nCheckAble: 1 });
     }
 
     /// <summary>The player has chosen a group. This also counts as attendance; the answer to that brings the record.</summary>
@@ -88,7 +90,8 @@ internal sealed partial class CNetHandler
     {
         CNetData.CTowerOfChallengeClearInfo tower = NetData.m_cTowerChallengeClearInfo;
         int before = tower.nChallengeTowerLastFloorClear;
-        (tower.nChallengeTowerLastFloorClear, tower.nChallengeTowerResetCntToday) = (now.nChallengeTowerLastFloorClear, now.nChallengeTowerResetCntToday);
+        tower.nChallengeTowerLastFloorClear = now.nChallengeTowerLastFloorClear;
+        tower.nChallengeTowerResetCntToday = now.nChallengeTowerResetCntToday;
         if (tower.nChallengeTowerLastFloorClear != 0 || before != 0)
         {
             tower.LastEnterFloor = tower.nChallengeTowerLastFloorClear;

@@ -75,10 +75,13 @@ internal sealed partial class CNetHandler
             Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
         }
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
-        foreach (CDomainInfo domain in domains.Where(domain => domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && NetData.IsGuild()))
+        foreach (CDomainInfo domain in domains.Where(domain =>
+            domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && NetData.IsGuild()))
         {
-            TellBid(domain.m_eMyBidState == CDomainInfo.EBidState.E_BidNone ? null : domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess,
-                "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
+            bool? won = domain.m_eMyBidState == CDomainInfo.EBidState.E_BidNone
+                ? null
+                : domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess;
+            TellBid(won, "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
         }
         AwaitBids();
         DomainsTold.Raise(EDomainNews.Domains);
@@ -102,7 +105,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK)]
-    private void sc_domain_bid_cur_info_ack(int domain, long mine, long lowest, long gold, long end, int myBids, List<SDomainBidRanking> ranking, int guilds)
+    private void sc_domain_bid_cur_info_ack(int domain, long mine, long lowest,
+        long gold, long end, int myBids, List<SDomainBidRanking> ranking, int guilds)
     {
         ranking.Sort(ByRank);
         Shorten(ranking, domain);
@@ -166,7 +170,8 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME)));
                 break;
             case E_TEAM_BATTLE_PLAY:
-                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_DomainAskMoveDomainBattle"), to: 0), DomainWarGoesOn, () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_DomainAskMoveDomainBattle"), to: 0),
+                    DomainWarGoesOn, () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
                 break;
             case E_TEAM_BATTLE_DELAY:
                 AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_DomainAskMoveDomainBattle"), to: 0), DomainWarGoesOn, () =>
@@ -181,7 +186,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private IEnumerable<CDomainInfo> Known(int domain) => NetData.dicDomainInfo.Values.SelectMany(static domains => domains).Where(entry => entry.m_nDomainIndex == domain);
+    private IEnumerable<CDomainInfo> Known(int domain) =>
+        NetData.dicDomainInfo.Values.SelectMany(static domains => domains).Where(entry => entry.m_nDomainIndex == domain);
 
     private static int ByRank(SDomainBidRanking a, SDomainBidRanking b) => a.m_nRanking.CompareTo(b.m_nRanking);
 

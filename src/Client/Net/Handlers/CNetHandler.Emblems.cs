@@ -23,11 +23,13 @@ internal sealed partial class CNetHandler
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
     /// <param name="_nEmblemID">The emblem to equip; 0 empties the slot.</param>
-    public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID) => Send(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ, _nSlotType, _nSlotIndex, _nEmblemID);
+    public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID) =>
+        Send(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ, _nSlotType, _nSlotIndex, _nEmblemID);
 
     public void cs_emblem_compose_req(int _nGrade, List<uint> _list) => Send(Protocol.CS_EMBLEM_COMPOSE_REQ, _nGrade, _list);
 
-    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) => Send(Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
+    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) =>
+        Send(Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
     private void sc_emblem_info_ack(List<CEmblemData> owned, List<CEmblemFailData> failures)
@@ -42,7 +44,8 @@ internal sealed partial class CNetHandler
         {
             foreach ((long place, CEmblemData? worn) in set.ToArray())
             {
-                set[place] = worn == null ? null : Owned(worn.EmblemID); // equipped and owned emblems share one record, so both change together
+                // equipped and owned emblems share one record, so both change together
+                set[place] = worn == null ? null : Owned(worn.EmblemID);
             }
         }
         failures.ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
@@ -181,7 +184,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private CEmblemData? Owned(uint emblem) => CGameTable.EmblemData.TryGet(emblem, out var row) ? NetData.GetEmblemData(row.Grade, emblem) : null;
+    private CEmblemData? Owned(uint emblem) =>
+        CGameTable.EmblemData.TryGet(emblem, out var row) ? NetData.GetEmblemData(row.Grade, emblem) : null;
 
     private Dictionary<long, CEmblemData?> EmblemSet(int set) => set == 0 ? NetData.m_EquipEmblemA : NetData.m_EquipEmblemB;
 
@@ -193,7 +197,8 @@ internal sealed partial class CNetHandler
     /// <summary>Announces an emblem in the chat, and marks it if the player didn't have its kind.</summary>
     private CEmblemAddData TellEmblem(CEmblemAddData card)
     {
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name), inBag: false);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM,
+            CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name), inBag: false);
         card.New = Owned(card.EmblemID) == null;
         if (card.New && !NetData.m_ListNewEmblem.Contains(card.EmblemID))
         {

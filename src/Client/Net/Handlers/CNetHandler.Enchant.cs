@@ -19,9 +19,12 @@ internal sealed partial class CNetHandler
     /// <param name="Level">For a soul stone, its new effect.</param>
     public readonly record struct Enchantment(EItemType Type, Protocol.ErrorCode Result, ulong Item, bool Success, int Level, long Gold);
 
-    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
-    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
-    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) =>
+        SendAndWait(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
+    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) =>
+        Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) =>
+        Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
     public void cs_multi_enchant_open_check_req() => Ask(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
 
     /// <param name="nEnchantPower">The level to reach.</param>
@@ -39,10 +42,12 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
     }
 
-    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) => SendAndWait(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex);
+    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) =>
+        SendAndWait(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex);
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
-    private void sc_item_enchant_ack(EItemType type, Protocol.ErrorCode result, ulong item, ulong scroll, int failed, int level, long gold, int unused, int unused2)
+    private void sc_item_enchant_ack(EItemType type, Protocol.ErrorCode result, ulong item,
+        ulong scroll, int failed, int level, long gold, int unused, int unused2)
     {
         Enchanted.Raise(new Enchantment(type, result, item, failed == 0, level, gold));
         if (result == Protocol.ErrorCode.ERR_UNEQUIP_RUNE)

@@ -17,15 +17,18 @@ internal sealed partial class CNetHandler
     public readonly record struct RewardNpcInfo(int BatchIndex, ERewardNpcSubType Kind, int Count);
     public readonly record struct RewardNpcResult(ERewardNpcSubType Kind, int Reward, int Buff, long Gold, uint Place);
 
-    public void cs_npc_event_info_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => Ask(Protocol.CS_NPC_EVENT_INFO_REQ, _nNpcBatchIndex, (int)_eRNSubType);
-    public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => Send(Request(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, (int)_eRNSubType), about: _nNpcBatchIndex);
+    public void cs_npc_event_info_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) =>
+        Ask(Protocol.CS_NPC_EVENT_INFO_REQ, _nNpcBatchIndex, (int)_eRNSubType);
+    public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) =>
+        Send(Request(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, (int)_eRNSubType), about: _nNpcBatchIndex);
     public void cs_roulette_item_use_req(ulong _itemUID) => Send(Protocol.CS_ROULETTE_ITEM_USE_REQ, _itemUID);
     public void cs_player_dice_event_info_req() => Ask(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ);
     public void cs_dice_roll_req(EDiceRollType _nType) => Send(Protocol.CS_DICE_ROLL_REQ, (int)_nType);
     public void cs_dice_event_finish_reward_req(int nIndex) => Send(Protocol.CS_DICE_EVENT_FINISH_REWARD_REQ, nIndex);
     public void cs_dice_event_bg_reset_req() => Send(Protocol.CS_DICE_EVENT_BG_RESET_REQ);
 
-    public void cs_roulette_turn_req(uint _rouletteIndex, int _trunCount) => Send(Protocol.CS_ROULETTE_TURN_REQ, _rouletteIndex, _trunCount);
+    public void cs_roulette_turn_req(uint _rouletteIndex, int _trunCount) =>
+        Send(Protocol.CS_ROULETTE_TURN_REQ, _rouletteIndex, _trunCount);
 
     [Answer(Protocol.SC_NPC_EVENT_INFO_ACK)]
     private void sc_npc_event_info_ack(int batchIndex, ERewardNpcSubType kind, int count)
@@ -47,7 +50,8 @@ internal sealed partial class CNetHandler
     }
 
     private static bool Rewards(ERewardNpcSubType kind) =>
-        kind is ERewardNpcSubType.RNST_DONATION_POT or ERewardNpcSubType.RNST_GIVING_TREE or ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE;
+        kind is ERewardNpcSubType.RNST_DONATION_POT or ERewardNpcSubType.RNST_GIVING_TREE
+        or ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE;
 
     [Answer(Protocol.SC_ROULETTE_ITEM_USE_ACK)]
     private void sc_roulette_item_use_ack(Protocol.ErrorCode result, ulong thing, int unused, int roulette)

@@ -9,10 +9,12 @@ internal sealed partial class CNetHandler
     /// <summary>Experience from another character has arrived.</summary>
     public Signal ExpTransferred { get; } = new();
 
-    public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
+    public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) =>
+        Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
     public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
 
-    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) => Ask(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType);
+    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) =>
+        Ask(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType);
 
     public void cs_player_buy_exp_transfer_req(int nStoreIndex, int nBuyCount, byte byTransferType, byte byTargerSlotIndex,
         bool isAchieve, bool isTransferSoulImprint, bool isStoneEngrave, bool isForceOpen, bool isRune, bool isTalent)
@@ -31,7 +33,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK)]
-    private void sc_player_exp_transfer_procurer_list_ack(List<CNetData.StProcurerPlayerData> procurerPlayers) => ExpTransferReceivers.Raise(procurerPlayers);
+    private void sc_player_exp_transfer_procurer_list_ack(List<CNetData.StProcurerPlayerData> procurerPlayers) =>
+        ExpTransferReceivers.Raise(procurerPlayers);
 
     [Answer(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK)]
     private void sc_player_buy_exp_transfer_ack(Protocol.ErrorCode result)

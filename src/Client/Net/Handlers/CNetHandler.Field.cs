@@ -106,7 +106,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_OBJECT_INFO_NOTI, InWorld = true)]
     private void sc_zone_object_info_noti(CNetMsg msg)
     {
-        if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance || record.m_nOID == CActorMyPlayer.MyUID)
+        if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance
+            || !CActorMyPlayer.HasInstance || record.m_nOID == CActorMyPlayer.MyUID)
         {
             return; // the player's own character has a more complete record
         }
@@ -215,13 +216,15 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_INTERACTION_DOMAIN, InWorld = true)]
     private void sc_zone_interaction_domain(uint player, int team, uint unused, uint placed, int target)
     {
-        if (!CMapManager.HasInstance || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
+        if (!CMapManager.HasInstance
+            || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
             || !CGameTable.ObjectDataInteraction.TryGet(index, out var machine))
         {
             return;
         }
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
-            ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
+            ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team),
+                machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);
         ChattingHelper.Announce(text, showTime: CNotice.NewsTime);
     }

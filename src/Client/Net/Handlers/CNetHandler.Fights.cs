@@ -11,7 +11,8 @@ internal sealed partial class CNetHandler
     private const byte BuffBroken = 3;
 
     [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_ACK, InWorld = true)]
-    private void sc_zone_actor_attack_ack([Sent(1)] EObjectBaseType type, uint id, uint skill, [Sent(1)] EObjectBaseType targetType, uint target, Vector3 at, float facing, float speed)
+    private void sc_zone_actor_attack_ack([Sent(1)] EObjectBaseType type, uint id, uint skill,
+        [Sent(1)] EObjectBaseType targetType, uint target, Vector3 at, float facing, float speed)
     {
         if (CResManager.s_Instance.FindObject(type, id) is not { } attacker)
         {
@@ -56,7 +57,8 @@ internal sealed partial class CNetHandler
         else if (result switch
         {
             Protocol.ErrorCode.ERR_NO_MP => player.AsksByHand,
-            Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // the target has fallen meanwhile, which everybody has seen
+            // the target has fallen meanwhile, which everybody has seen
+            Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true },
             _ => true,
         })
         {
@@ -70,8 +72,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_REACT_ACK, InWorld = true)]
-    private void sc_zone_actor_react_ack([Sent(1)] EObjectBaseType type, uint id, [Sent(1)] EObjectBaseType attackerType, uint attacker, uint skill, EReactType reaction, int hp, int damage,
-        [Sent(1)] ESkillTableType table, [Sent(1)] EDamageType damageType, bool effected, float speed, bool holy, int unused)
+    private void sc_zone_actor_react_ack([Sent(1)] EObjectBaseType type, uint id, [Sent(1)] EObjectBaseType attackerType,
+        uint attacker, uint skill, EReactType reaction, int hp, int damage, [Sent(1)] ESkillTableType table,
+        [Sent(1)] EDamageType damageType, bool effected, float speed, bool holy, int unused)
     {
         if (id == NetData.MyPlayerID)
         {
@@ -84,7 +87,8 @@ internal sealed partial class CNetHandler
         }
         (target as CActorBase)?.UpdateSyncTime();
         target.OnReactBegin(new SHit(attackerType, attacker, table, skill, speed, hp, damage, reaction, damageType, effected));
-        if (holy && CResManager.s_Instance.FindObject(attackerType, attacker) is { } striker && SkillEffects.IsShown(striker.LastEffectType))
+        if (holy && CResManager.s_Instance.FindObject(attackerType, attacker) is { } striker
+            && SkillEffects.IsShown(striker.LastEffectType))
         {
             CResManager.s_Instance.AddFX("Effects/PC/Paladin/HolyWeapon_Critical", 1, striker.Node.Position, striker.Node.Rotation);
         }
@@ -97,7 +101,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]
     private void sc_zone_buff_effect_noti([Sent(1)] EObjectBaseType type, uint id, uint buff, byte state, float speed)
     {
-        if (type == OT_OBJECT_DESTROY && CMapManager.IsWorldSiegeWarMap && CResManager.s_Instance.FindObject(type, id) is CObjectDestroy tower)
+        if (type == OT_OBJECT_DESTROY && CMapManager.IsWorldSiegeWarMap
+            && CResManager.s_Instance.FindObject(type, id) is CObjectDestroy tower)
         {
             if (state == BuffAdded)
             {
@@ -166,7 +171,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_EFFECT__NOTI, InWorld = true)]
-    private void sc_zone_actor_effect_noti([Sent(1)] EObjectBaseType type, uint id, [Sent(1)] EObjectBaseType attackerType, uint attacker, [Sent(1)] ESkillTableType table, uint skill)
+    private void sc_zone_actor_effect_noti([Sent(1)] EObjectBaseType type, uint id,
+        [Sent(1)] EObjectBaseType attackerType, uint attacker, [Sent(1)] ESkillTableType table, uint skill)
     {
         if (CResManager.s_Instance.FindObject(type, id) is { } target)
         {

@@ -20,7 +20,8 @@ internal sealed partial class CNetHandler
             return;
         }
         EndAuto();
-        if (Journey is not Journey.Loading && WayHome(reason) is { } result) // the result would disappear if the next map were opening already
+        // the result would disappear if the next map were opening already
+        if (Journey is not Journey.Loading && WayHome(reason) is { } result)
         {
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
             if (CActorMyPlayer.HasInstance)

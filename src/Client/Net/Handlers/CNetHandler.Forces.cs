@@ -3,7 +3,8 @@ namespace Tiv;
 /// <summary>Forces: eight that can grow, each with options in two presets.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_force_expUp_req(EForceType forceType, List<ulong> items) => SendAndWait(Protocol.CS_FORCE_EXPUP_REQ, (int)forceType, items);
+    public void cs_force_expUp_req(EForceType forceType, List<ulong> items) =>
+        SendAndWait(Protocol.CS_FORCE_EXPUP_REQ, (int)forceType, items);
 
     public void cs_force_levelup_req(EForceType forceType) => SendAndWait(Protocol.CS_FORCE_LEVELUP_REQ, (int)forceType);
 
@@ -12,13 +13,15 @@ internal sealed partial class CNetHandler
         SendAndWait(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ, (int)forceType, slot, isLockOptionType, preset, isChangeBoth);
 
     public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset) =>
-        SendAndWait(Request(Protocol.CS_FORCE_SLOT_LOCK_REQ, (int)forceType, slot, isLock, preset), about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
+        SendAndWait(Request(Protocol.CS_FORCE_SLOT_LOCK_REQ, (int)forceType, slot, isLock, preset),
+            about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
 
     public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID) =>
         SendAndWait(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ, (int)forceType, slot, itemUID);
 
     [Answer(Protocol.SC_FORCE_OPEN_ACK)]
-    private void sc_force_open_ack(List<CNetData.ForceData> forces, List<CNetData.ForceOptionData> first, List<CNetData.ForceOptionData> second)
+    private void sc_force_open_ack(List<CNetData.ForceData> forces,
+        List<CNetData.ForceOptionData> first, List<CNetData.ForceOptionData> second)
     {
         NetData.Forces.GetForceData(forces);
         NetData.Forces.GetForceEffects(first, second);
@@ -62,7 +65,8 @@ internal sealed partial class CNetHandler
         NetData.Forces.ChangeOptionData(true, ofA);
         NetData.Forces.ChangeOptionData(false, ofB);
         CNetData.ForceOptionData shown = NetData.m_MyPlayer.IsSetA ? ofA : ofB;
-        Broker.Publish(new UniRxMessage.ChangedForceEffect(shown.ForceType, shown.Slot, shown.EffectIndex, shown.OptionValueID, shown.IsLock));
+        Broker.Publish(new UniRxMessage.ChangedForceEffect(shown.ForceType,
+            shown.Slot, shown.EffectIndex, shown.OptionValueID, shown.IsLock));
     }
 
     [Answer(Protocol.SC_FORCE_SLOT_LOCK_ACK)]

@@ -52,11 +52,13 @@ internal sealed partial class CNetHandler
     public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
 
     /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
-    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) => Send(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType);
+    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) =>
+        Send(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType);
 
     public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
 
-    public void cs_alert_friend_add_req(string _strTargetName) => Send(Protocol.CS_ALERT_FRIEND_ADD_REQ, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
+    public void cs_alert_friend_add_req(string _strTargetName) =>
+        Send(Protocol.CS_ALERT_FRIEND_ADD_REQ, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
 
     public void cs_alert_friend_edit_req(int _nTargetID, string _strMemo)
     {
@@ -86,7 +88,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result))
         {
-            string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
+            string name = NetData.m_ChatBanList.DicBanUserName.Values
+                .FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
             NetData.m_ChatBanList.RemoveBanUser(name);
             CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
         }
@@ -123,7 +126,8 @@ internal sealed partial class CNetHandler
         }
         else if (friend.m_shRelation == CNetData.CFriendInfo.Asked)
         {
-            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request, stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
+            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request,
+                stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
         }
         FriendsChanged.Raise();
     }
@@ -143,7 +147,8 @@ internal sealed partial class CNetHandler
     private void sc_reply_to_be_friend_ack(int reply, Protocol.ErrorCode result, int uid, long logOffTime = 0)
     {
         bool accepted = reply == 0;
-        bool theirs = result == Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count;
+        bool theirs = result == Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT
+            && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count;
         if (TellFailure(result, theirs ? CLocalization.GetValue("msg_friend_full_theirs") : null))
         {
             return;
@@ -179,7 +184,8 @@ internal sealed partial class CNetHandler
             string name = friends.FriendName(uid) is { Length: > 0 } known ? known : friends.AlertFriendName(uid);
             if (COption.AlramFriendConnect && name.Length > 0)
             {
-                ChattingHelper.SystemChat(CLocalization.Format(state == CNetData.ELogOnOff.E_LOG_ON ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
+                string key = state == CNetData.ELogOnOff.E_LOG_ON ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff";
+                ChattingHelper.SystemChat(CLocalization.Format(key, name));
             }
             friends.LogOnOffChangeTimeFriend(uid, state);
         }

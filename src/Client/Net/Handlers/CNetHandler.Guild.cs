@@ -56,7 +56,8 @@ internal sealed partial class CNetHandler
         {
             if (!WasAsked && NetData.m_MyPlayer.m_nGuildUID == 0)
             {
-                CNotice.Show(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_AUTO_GUILD_JOIN))); // the guild has accepted the player's application
+                // the guild has accepted the player's application
+                CNotice.Show(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_AUTO_GUILD_JOIN)));
             }
             BeginMembership(mine);
         }
@@ -73,9 +74,12 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format("Text_DomainLost", MapName((uint)domain)));
         }
-        if (NetData.m_MyPlayer.m_nGuildUID == mine.m_nGuildUID && NetData.m_GuildMyData.m_byGuildUserPosition is not 0 and var before && before != mine.m_byGuildUserPosition)
+        if (NetData.m_MyPlayer.m_nGuildUID == mine.m_nGuildUID
+            && NetData.m_GuildMyData.m_byGuildUserPosition is not 0 and var before
+            && before != mine.m_byGuildUserPosition)
         {
-            ChattingHelper.Announce(CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CUITextHelper.GetGuildPosition(mine.m_byGuildUserPosition)));
+            ChattingHelper.Announce(CLocalization.Format("msg_guild_master_change_noti",
+                NetData.GetMyPlayerName(), CUITextHelper.GetGuildPosition(mine.m_byGuildUserPosition)));
         }
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);

@@ -25,9 +25,11 @@ internal sealed partial class CNetHandler
     public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
     public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
 
-    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Ask(Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose), about: whose);
+    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) =>
+        Ask(Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose), about: whose);
 
-    public void cs_guildauction_bid_set_starcash_req(long lot, int price) => Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price);
+    public void cs_guildauction_bid_set_starcash_req(long lot, int price) =>
+        Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price);
 
     public void cs_guildauction_bid_req(int bid, long lot) => Send(Protocol.CS_GUILDAUCTION_BID_REQ, bid, lot);
 
@@ -96,7 +98,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>A bid of the player or of another member.</summary>
     [Answer(Protocol.SC_GUILDAUCTION_BID_ACK)]
-    private void sc_guildauction_bid_ack(Protocol.ErrorCode result, int player, int job, [Sent(MAX_PLAYER_NAME_SIZE)] string name, int bid, long uid)
+    private void sc_guildauction_bid_ack(Protocol.ErrorCode result, int player,
+        int job, [Sent(MAX_PLAYER_NAME_SIZE)] string name, int bid, long uid)
     {
         if (TellFailure(result))
         {
@@ -116,21 +119,28 @@ internal sealed partial class CNetHandler
         }
         else if (outbid)
         {
-            CNotice.Show(CLocalization.Format("msg_GuildAuctionOutbid", name, ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)), stillTrue: () => lot.m_nPlayerID == player && lot.m_byState == (byte)e_GuildAuctionState_Start);
+            CNotice.Show(CLocalization.Format("msg_GuildAuctionOutbid", name, ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)),
+                stillTrue: () => lot.m_nPlayerID == player && lot.m_byState == (byte)e_GuildAuctionState_Start);
         }
         ShowAuction();
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_BID_END_ACK)]
-    private void sc_guildauction_bid_end_ack(long uid, int item, int unused, int winner, int unused2, int bid, byte unused3, [Sent(MAX_PLAYER_NAME_SIZE)] string name)
+    private void sc_guildauction_bid_end_ack(long uid, int item, int unused, int winner,
+        int unused2, int bid, byte unused3, [Sent(MAX_PLAYER_NAME_SIZE)] string name)
     {
         GuildAuctionInfo? lot = Lot(uid);
         if (lot != null)
         {
-            (lot.m_nPlayerID, lot.m_byState, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (winner, (byte)e_GuildAuctionState_End, name, bid);
+            lot.m_nPlayerID = winner;
+            lot.m_byState = (byte)e_GuildAuctionState_End;
+            lot.m_strBidMAX_PlayerName = name;
+            lot.m_nBidMAX_Cash = bid;
         }
         bool outbid = lot is { m_nMyBidCash: > 0 } && winner != NetData.MyPlayerID;
-        CNotice.Show(outbid ? CLocalization.Format("msg_GuildAuctionMyBidFail", ItemName(item)) : CLocalization.Format("msg_SuccessGuildAuction", name, ItemName(item)));
+        CNotice.Show(outbid
+            ? CLocalization.Format("msg_GuildAuctionMyBidFail", ItemName(item))
+            : CLocalization.Format("msg_SuccessGuildAuction", name, ItemName(item)));
         NewInAuctionLog();
         ShowAuction();
     }

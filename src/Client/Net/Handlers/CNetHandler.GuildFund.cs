@@ -26,7 +26,8 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_GUILD_PRESENT_BUY_REQ, [(int)goods, players.Count, .. players.Select(static player => (int)player)]);
 
     [Answer(Protocol.SC_GUILD_WEALTH_ACK)]
-    private void sc_guild_wealth_ack(Protocol.ErrorCode result, int unused, long gold, long cash, long unused2, bool canGive, int way, List<CGuildDistributeMemberInfo> members)
+    private void sc_guild_wealth_ack(Protocol.ErrorCode result, int unused, long gold,
+        long cash, long unused2, bool canGive, int way, List<CGuildDistributeMemberInfo> members)
     {
         if (HasDomain(result))
         {

@@ -19,7 +19,8 @@ internal sealed partial class CNetHandler
     public void cs_guild_subscribe_by_player_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ);
     public void cs_guild_subscribe_cancel_req(uint guild) => Send(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ, guild);
 
-    public void cs_guild_subscribe_add_req(uint guild, string greeting) => Send(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, guild, (greeting, MAX_GUILD_GREETING_SIZE));
+    public void cs_guild_subscribe_add_req(uint guild, string greeting) =>
+        Send(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, guild, (greeting, MAX_GUILD_GREETING_SIZE));
 
     public void cs_guild_rank_list_req() => Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
 

@@ -20,7 +20,8 @@ internal sealed partial class CNetHandler
     public void cs_guild_member_list_req() => Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
 
     public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept) =>
-        Send(Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, NetData.GetGuildUID(), player.m_nPlayerUID, accept), about: (player.m_PlayerName, accept));
+        Send(Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, NetData.GetGuildUID(), player.m_nPlayerUID, accept),
+            about: (player.m_PlayerName, accept));
 
     public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position) =>
         Send(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ, NetData.GetGuildUID(), player, (byte)position);
@@ -45,7 +46,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK)]
-    private void sc_guild_subscribe_by_guild_ack(int count, Protocol.ErrorCode result, [Sent(SentAttribute.Rest)] List<CGuildWaitPlayer> players)
+    private void sc_guild_subscribe_by_guild_ack(int count, Protocol.ErrorCode result,
+        [Sent(SentAttribute.Rest)] List<CGuildWaitPlayer> players)
     {
         TellFailure(result);
         NetData.m_nGuildJoin = players.Count;
@@ -117,12 +119,14 @@ internal sealed partial class CNetHandler
         SetMaster(before, now);
         if (before == NetData.MyPlayerID)
         {
-            ChattingHelper.SystemChat(CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
+            ChattingHelper.SystemChat(CLocalization.Format("msg_guild_master_change_noti",
+                NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
         }
     }
 
     [Answer(Protocol.SC_GUILD_MASTER_CHANGE_NOTI)]
-    private void sc_guild_master_change_noti(uint guild, uint before, uint now, [Sent(MAX_PLAYER_NAME_SIZE)] string guildMasterName, byte kind)
+    private void sc_guild_master_change_noti(uint guild, uint before, uint now,
+        [Sent(MAX_PLAYER_NAME_SIZE)] string guildMasterName, byte kind)
     {
         if (!IsMyGuild(guild))
         {
@@ -167,13 +171,15 @@ internal sealed partial class CNetHandler
 
     /// <summary>One guild has taunted another. Only these two are told.</summary>
     [Answer(Protocol.SC_GUILD_MEMBER_PROVOKED_NOTI)]
-    private void sc_guild_member_provoked_noti(uint first, uint second, long at, [Sent(MAX_PLAYER_NAME_SIZE)] string firstName, [Sent(MAX_PLAYER_NAME_SIZE)] string secondName)
+    private void sc_guild_member_provoked_noti(uint first, uint second, long at,
+        [Sent(MAX_PLAYER_NAME_SIZE)] string firstName, [Sent(MAX_PLAYER_NAME_SIZE)] string secondName)
     {
         DateTime time = GameTimer.ServerTimeToDateTime(at);
         string? key = IsMyGuild(second) ? "msg_guild_provoked_noti" : IsMyGuild(first) ? "msg_guild_provoked_noti2" : null;
         if (key != null && firstName.Length > 0 && secondName.Length > 0)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format(key, secondName, firstName, time.Day, time.Hour));
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP,
+                CLocalization.Format(key, secondName, firstName, time.Day, time.Hour));
         }
     }
 

@@ -28,7 +28,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void SendOfGuild(int id, params ReadOnlySpan<RequestField> fields) => Send(id, [NetData.MyPlayerID, NetData.GetGuildUID(), .. fields]);
+    private void SendOfGuild(int id, params ReadOnlySpan<RequestField> fields) =>
+        Send(id, [NetData.MyPlayerID, NetData.GetGuildUID(), .. fields]);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK)]
     private void sc_guild_sharemission_list_ack(int unused, List<CGuildShareMission> guildShareMissions)
@@ -57,13 +58,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK)]
-    private void sc_guild_sharemission_cancel_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Cancelled);
+    private void sc_guild_sharemission_cancel_ack(int unused, Protocol.ErrorCode result, int slot) =>
+        TellSlot(result, slot, EGuildSlotNews.Cancelled);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK)]
-    private void sc_guild_sharemission_reward_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Rewarded);
+    private void sc_guild_sharemission_reward_ack(int unused, Protocol.ErrorCode result, int slot) =>
+        TellSlot(result, slot, EGuildSlotNews.Rewarded);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK)]
-    private void sc_guild_sharemission_slot_open_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Opened);
+    private void sc_guild_sharemission_slot_open_ack(int unused, Protocol.ErrorCode result, int slot) =>
+        TellSlot(result, slot, EGuildSlotNews.Opened);
 
     private void TellSlot(Protocol.ErrorCode result, int slot, EGuildSlotNews news)
     {
@@ -81,7 +85,8 @@ internal sealed partial class CNetHandler
             NetData.m_dicGuildRaidState[raid.m_nMapIndex] = raid.m_eGuildRaidStateType;
             NetData.m_dicProcessingGuildRaidRemainTime[raid.m_nMapIndex] = raid.m_lEndTime;
         }
-        if (CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON) && raids.FindLast(raid => raid.m_nMapIndex == MapID) is { m_eGuildRaidStateType: EGuildRaidStateType.RST_Proceeding } here)
+        if (CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON)
+            && raids.FindLast(raid => raid.m_nMapIndex == MapID) is { m_eGuildRaidStateType: EGuildRaidStateType.RST_Proceeding } here)
         {
             // Players in a raid only see the time of that raid.
             NetData.m_dicProcessingGuildRaidRemainTime.Clear();
@@ -114,7 +119,9 @@ internal sealed partial class CNetHandler
         {
             CGameTable.SGuildRaidDungeon row = CGameTable.GuildRaidDungeon.GetValue((uint)raid.m_nMapIndex);
             bool open = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding;
-            if (CMapManager.s_Instance.FindPortal(CMapManager.s_Instance.IsCurMapLordOfCastleAgit() ? row.Siege_Portal_BatchID : (uint)row.Portal_BatchID) is { } portal)
+            bool inCastle = CMapManager.s_Instance.IsCurMapLordOfCastleAgit();
+            uint index = inCastle ? row.Siege_Portal_BatchID : (uint)row.Portal_BatchID;
+            if (CMapManager.s_Instance.FindPortal(index) is { } portal)
             {
                 portal.On = open;
             }

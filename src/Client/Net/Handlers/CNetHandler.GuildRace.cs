@@ -93,7 +93,8 @@ internal sealed partial class CNetHandler
     {
         if (points > 0)
         {
-            CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", StringHelper.GroupSeparator(points)), RacePointTime);
+            CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", StringHelper.GroupSeparator(points)),
+                RacePointTime);
         }
     }
 }

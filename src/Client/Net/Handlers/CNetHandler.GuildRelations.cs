@@ -16,9 +16,12 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the guild has accepted the player's request for revenge.</summary>
     public Signal GuildRevengeAsked { get; } = new();
 
-    public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
-    public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
-    public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => Send(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
+    public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) =>
+        SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
+    public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) =>
+        SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
+    public void cs_guild_alliance_ask_ans_req(int guild, bool accept) =>
+        Send(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
     public void cs_guild_alliance_ask_list_req() => Ask(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
     public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
     public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
@@ -36,10 +39,12 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Sends a change of relations. The server expects the guild's number three times.</summary>
-    private void SendRelation(int id, int guild, bool delete, string name) => Send(id, guild, guild, guild, delete ? 1 : 0, (name, MAX_GUILD_NAME_SIZE));
+    private void SendRelation(int id, int guild, bool delete, string name) =>
+        Send(id, guild, guild, guild, delete ? 1 : 0, (name, MAX_GUILD_NAME_SIZE));
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
-    private void sc_guild_alliance_askdel_ack(int unused, Protocol.ErrorCode result, int unused2, int delete, [Sent(MAX_GUILD_NAME_SIZE)] string name)
+    private void sc_guild_alliance_askdel_ack(int unused, Protocol.ErrorCode result,
+        int unused2, int delete, [Sent(MAX_GUILD_NAME_SIZE)] string name)
     {
         if (TellFailure(result))
         {
@@ -59,7 +64,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_LIST_ACK)]
-    private void sc_guild_alliance_ask_list_ack(int unused, List<(CGuildAllianceData.E_AllianceRequestType Type, CGuildAllianceData Guild)> asked)
+    private void sc_guild_alliance_ask_list_ack(int unused,
+        List<(CGuildAllianceData.E_AllianceRequestType Type, CGuildAllianceData Guild)> asked)
     {
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
@@ -88,7 +94,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ENEMEY_ADDDEL_ACK)]
-    private void sc_guild_enemy_adddel_ack(int unused, Protocol.ErrorCode result, int unused2, int removed, [Sent(MAX_GUILD_NAME_SIZE)] string name)
+    private void sc_guild_enemy_adddel_ack(int unused, Protocol.ErrorCode result,
+        int unused2, int removed, [Sent(MAX_GUILD_NAME_SIZE)] string name)
     {
         if (!TellFailure(result))
         {
@@ -112,7 +119,9 @@ internal sealed partial class CNetHandler
 
         static void Tell(string text, CGuildMyData here, CGuildMyData there)
         {
-            foreach (CGuildAllianceData ally in here.GuildAlliance.Values.ExceptBy(there.GuildAlliance.Values.Select(static ally => ally.m_nGuildUID), static ally => ally.m_nGuildUID).Where(static ally => ally.m_nGuildUID != 0))
+            IEnumerable<uint> known = there.GuildAlliance.Values.Select(static ally => ally.m_nGuildUID);
+            foreach (CGuildAllianceData ally in here.GuildAlliance.Values.ExceptBy(known, static ally => ally.m_nGuildUID)
+                .Where(static ally => ally.m_nGuildUID != 0))
             {
                 ChattingHelper.Announce(CLocalization.Format(text, ally.m_GuildName));
             }

@@ -17,7 +17,8 @@ internal sealed partial class CNetHandler
     public void cs_guild_donation_req(int grade) => Send(Protocol.CS_GUILD_DONATION_REQ, grade);
     public void cs_guild_premiumbuff_buy_req(int grade, int payment, EPreminumBuffTimeType time) =>
         Send(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), grade, payment, (int)time);
-    public void cs_guild_agit_buy_req(int choice) => Send(Protocol.CS_GUILD_AGIT_BUY_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), choice);
+    public void cs_guild_agit_buy_req(int choice) =>
+        Send(Protocol.CS_GUILD_AGIT_BUY_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), choice);
     public void cs_guild_upkeepgold_pay_req() => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
     public void cs_guild_upkeepgold_pay_type_req(EExpensePayType way) => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ, (byte)way);
 

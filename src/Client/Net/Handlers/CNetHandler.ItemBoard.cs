@@ -25,7 +25,8 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ, nItemIndex, (byte)text.Length, (text, (uint)text.Length));
     }
 
-    public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType) => Send(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, nCommentIndex, (int)eVoteType);
+    public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType) =>
+        Send(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, nCommentIndex, (int)eVoteType);
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK)]
     private void sc_player_board_comment_list_ack(uint item, int count, List<CNetData.CBoardCommentCLI> boardComments)
@@ -40,7 +41,8 @@ internal sealed partial class CNetHandler
     private void sc_player_board_comment_del_ack(Protocol.ErrorCode result) => CommentDeleted.Raise(Told(result));
 
     [Answer(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK)]
-    private void sc_player_board_vote_change_ack(Protocol.ErrorCode result, uint comment, CNetData.EVoteType eVoteType) => CommentVoted.Raise((Told(result), comment, eVoteType));
+    private void sc_player_board_vote_change_ack(Protocol.ErrorCode result, uint comment, CNetData.EVoteType eVoteType) =>
+        CommentVoted.Raise((Told(result), comment, eVoteType));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI)]
     private void sc_player_board_comment_my_noti(CNetData.CBoardCommentCLI boardComment) => MyComment.Raise(boardComment);

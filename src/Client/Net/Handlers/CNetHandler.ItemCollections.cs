@@ -23,10 +23,12 @@ internal sealed partial class CNetHandler
     public void cs_item_collection_regist_req(uint collectionIndex, ulong itemUID, int itemGroup, int itemNumber) =>
         Send(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, collectionIndex, itemUID, itemGroup, itemNumber);
 
-    public void cs_item_collection_favorite_req(uint collectionIdx, int action) => Send(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ, collectionIdx, action);
+    public void cs_item_collection_favorite_req(uint collectionIdx, int action) =>
+        Send(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ, collectionIdx, action);
 
     [Answer(Protocol.SC_ITEM_COLLECTION_LIST_ACK)]
-    private void sc_item_collection_list_ack(int count, bool last, [Sent(SentAttribute.Rest)] List<CItemCollection> items) => CollectionPage.Raise((items, last));
+    private void sc_item_collection_list_ack(int count, bool last, [Sent(SentAttribute.Rest)] List<CItemCollection> items) =>
+        CollectionPage.Raise((items, last));
 
     [Answer(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK)]
     private void sc_item_collection_comp_list_ack(int registered, List<uint> complete)

@@ -25,7 +25,8 @@ internal sealed partial class CNetHandler
 
     public void cs_item_make_limit_list_req() => Ask(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
 
-    public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant) => Ask(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ, limitType, itemIndex, itemEnchant);
+    public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant) =>
+        Ask(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ, limitType, itemIndex, itemEnchant);
 
     public void cs_item_compose_req(IReadOnlyCollection<ulong> _arrMaterialUid)
     {

@@ -6,7 +6,8 @@ internal sealed partial class CNetHandler
     public Signal<(Protocol.ErrorCode Result, int Slots)> InventoryExpanded { get; } = new();
     public Signal<(Protocol.ErrorCode Result, int Slots)> StorageExpanded { get; } = new();
 
-    public void cs_inven_item_slot_expansion_req2(InvenSlotExpandType expandType) => Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, (int)expandType);
+    public void cs_inven_item_slot_expansion_req2(InvenSlotExpandType expandType) =>
+        Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, (int)expandType);
     public void cs_warehouse_slot_expansion_req() => Send(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ);
 
     public void cs_item_inven_list_req()

@@ -56,7 +56,9 @@ internal sealed partial class CNetHandler
     private void WatchWork()
     {
         Broker.Receive<WorldMessages.PickUp>().Subscribe(done => cs_item_pickup_req(done.Item.m_nID)).EndWith(this);
-        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT) // they have a request of their own
+        // catapults have a request of their own
+        Broker.Receive<WorldMessages.Operated>()
+            .Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT)
             .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
     }
 
@@ -68,7 +70,8 @@ internal sealed partial class CNetHandler
     {
         if (CActorMyPlayer.HasInstance)
         {
-            Send(Protocol.CS_ZONE_PLAYER_ACTION_REQ, action, index, CActorMyPlayer.s_Instance.Node.Position, CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node));
+            Send(Protocol.CS_ZONE_PLAYER_ACTION_REQ, action, index,
+                CActorMyPlayer.s_Instance.Node.Position, CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node));
         }
     }
 
@@ -169,7 +172,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_COOLTIME_NOTI)]
     private void sc_item_cooltime_noti(List<(uint Item, long Until)> resting)
     {
-        resting.ForEach(static entry => CTimeContentManager.s_Instance.AddItemCoolTime(entry.Item, GameTimer.GetServerRemainTime(entry.Until, 0)));
+        resting.ForEach(static entry =>
+            CTimeContentManager.s_Instance.AddItemCoolTime(entry.Item, GameTimer.GetServerRemainTime(entry.Until, 0)));
     }
 
     [Answer(Protocol.SC_ITEM_EQUIP_ACK)]
@@ -284,7 +288,8 @@ internal sealed partial class CNetHandler
     {
         if (CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } row)
         {
-            NetData.m_dicCountLimit[row.ItemMaxHaveType] = Math.Max(0, NetData.m_dicCountLimit.GetValueOrDefault(row.ItemMaxHaveType) + more);
+            NetData.m_dicCountLimit[row.ItemMaxHaveType] =
+                Math.Max(0, NetData.m_dicCountLimit.GetValueOrDefault(row.ItemMaxHaveType) + more);
         }
     }
 
@@ -308,7 +313,9 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
         {
             ItemWorn.Raise(uid);
-            ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
+            ulong before = uid != 0
+                ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem)
+                : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
             {
                 old.m_eEquipSlot = EItemEquipSlot.IES_NONE;
@@ -322,7 +329,8 @@ internal sealed partial class CNetHandler
             EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
         slot -= slot >= CNetData.MAX_PLAYER_EQUIP_PART ? CNetData.MAX_PLAYER_EQUIP_PART : 0; // slots of the second set
-        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
+        if ((uint)slot < CNetData.MAX_PLAYER_PART
+            && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
         {
             data.m_PartItem[slot].m_item_index = index;
             Dress(actor);

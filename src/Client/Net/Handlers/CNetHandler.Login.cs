@@ -15,7 +15,8 @@ internal sealed partial class CNetHandler
     public void cs_user_session_login_first_req(string strAccount, int nSessionPW) =>
         Ask(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ, (strAccount, CNetData.MAX_ACCOUNT_SIZE), nSessionPW);
 
-    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
+    public void cs_user_wating_user_cnt_req() =>
+        Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
 
     public void cs_user_logout_req() => Ask(Protocol.CS_USER_LOGOUT_REQ, m_SessionPW);
 
@@ -42,8 +43,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_LOGIN_PREE_ACK)]
     [Answer(Protocol.SC_USER_SESSION_LOGIN_FIRST_ACK)]
     [Answer(Protocol.SC_USER_SESSION_LOGIN_PREE_ACK)]
-    private void sc_user_session_login_first_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string account, int password, uint lastPlayer, long serverTime,
-        bool dormant, byte state, long deletionTime)
+    private void sc_user_session_login_first_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string account,
+        int password, uint lastPlayer, long serverTime, bool dormant, byte state, long deletionTime)
     {
         CancelCalls(EndLogin);
         bool accepted = result is 0 or Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
@@ -69,7 +70,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK)]
-    private void sc_user_session_login_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int session, long serverTime) => ReadSessionLogin(CurrConnector, result, sessionAccount, serverTime);
+    private void sc_user_session_login_ack(Protocol.ErrorCode result,
+        [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int session, long serverTime) =>
+        ReadSessionLogin(CurrConnector, result, sessionAccount, serverTime);
 
     private void ReadSessionLogin(CConnector? connector, Protocol.ErrorCode result, string sessionAccount, long serverTime)
     {

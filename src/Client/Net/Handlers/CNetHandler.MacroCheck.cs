@@ -5,7 +5,8 @@ internal sealed partial class CNetHandler
 {
     private const uint ClickReport = 2;
 
-    public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY) => Send(Protocol.CS_PLAYER_MACRO_CHECK_REQ, _nPlayerUID, _nIndex, _nX, _nY);
+    public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY) =>
+        Send(Protocol.CS_PLAYER_MACRO_CHECK_REQ, _nPlayerUID, _nIndex, _nX, _nY);
 
     /// <summary>Sends the counts and resets them. The caller sets the new starting time.</summary>
     public void cs_player_macro_hit_click_req(CNetData.CMacroHitClickData _data)
@@ -13,13 +14,17 @@ internal sealed partial class CNetHandler
         (_data.m_nMacroCheckIndex, _data.m_lEndTime) = (ClickReport, GameTimer.GetServerTime());
         ((ReadOnlySpan<bool>)
         [
-            COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3, COption.OptionTargetViewFirstTabRhsRanking4,
-            COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking6, COption.OptionTargetViewFirstTabRhsRanking7,
+            COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2,
+            COption.OptionTargetViewFirstTabRhsRanking3, COption.OptionTargetViewFirstTabRhsRanking4,
+            COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking6,
+            COption.OptionTargetViewFirstTabRhsRanking7,
         ]).CopyTo(_data.m_aryAttackButtonOption);
         ((ReadOnlySpan<bool>)
         [
-            COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3, COption.OptionTargetViewFirstTabLhsRanking4,
-            COption.OptionTargetViewFirstTabLhsRanking5, COption.OptionTargetViewFirstTabLhsRanking6, COption.OptionTargetViewFirstTabLhsRanking7,
+            COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2,
+            COption.OptionTargetViewFirstTabLhsRanking3, COption.OptionTargetViewFirstTabLhsRanking4,
+            COption.OptionTargetViewFirstTabLhsRanking5, COption.OptionTargetViewFirstTabLhsRanking6,
+            COption.OptionTargetViewFirstTabLhsRanking7,
         ]).CopyTo(_data.m_aryTargetChangeButtonOption);
         Send(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ, RequestField.Of(_data));
         _data.m_nAttackButtonCount = _data.m_nTargetChangeButtonCount = _data.m_nTargetChangeCountduringAuto = 0;

@@ -7,7 +7,8 @@ internal sealed partial class CNetHandler
 {
     private const int SendsElsewhere = 1;
 
-    private static readonly (double Seconds, string Text)[] WarpWarnings = [(60, "Text_Warning_1Min_Warp"), (180, "Text_Warning_3Min_Warp"), (300, "Text_Warning_5Min_Warp")];
+    private static readonly (double Seconds, string Text)[] WarpWarnings =
+        [(60, "Text_Warning_1Min_Warp"), (180, "Text_Warning_3Min_Warp"), (300, "Text_Warning_5Min_Warp")];
 
     private Routine? _warpWarning;
 
@@ -17,7 +18,8 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the merchant who trades for points has appeared.</summary>
     public Signal PointShopOpened { get; } = new();
 
-    public readonly record struct ZoneClear(uint Map, bool Won, uint Exp = 0, uint Gold = 0, int GuildExp = 0, int GuildCoin = 0, int SecondsLeft = 0);
+    public readonly record struct ZoneClear(uint Map, bool Won, uint Exp = 0,
+        uint Gold = 0, int GuildExp = 0, int GuildCoin = 0, int SecondsLeft = 0);
 
     /// <summary>Warns the player before the next random warp; replaces an earlier time.</summary>
     public void SetRandomWarpWarningTime(DateTime next)
@@ -33,7 +35,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_CLEAR_ACK)]
-    private void sc_zone_clear_ack(Protocol.ErrorCode result, uint map, uint unused, uint unused2, uint unused3, uint exp, uint gold, int guildExp, int guildCoin, int secondsLeft)
+    private void sc_zone_clear_ack(Protocol.ErrorCode result, uint map, uint unused, uint unused2,
+        uint unused3, uint exp, uint gold, int guildExp, int guildCoin, int secondsLeft)
     {
         var clear = new ZoneClear(map, result == 0, exp, gold, guildExp, guildCoin, secondsLeft);
         EMapType type = CGameTable.MapData.TryGet(map, out var row) ? row.MapType : EMapType.MT_NONE;

@@ -28,23 +28,32 @@ internal sealed partial class CNetHandler
     public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
 
     /// <param name="opens">True if the player wants to open the window, false if it is only updated.</param>
-    public void cs_siege_mercenary_list_req(int castle, bool opens) => Ask(Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle), about: opens);
+    public void cs_siege_mercenary_list_req(int castle, bool opens) =>
+        Ask(Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle), about: opens);
 
     public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
     public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
-    public void cs_siege_mercenary_reject_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);
-    public void cs_siege_mercenary_apporval_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, castle, player, name);
-    public void cs_siege_mercenary_cancel_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ, castle, player, name);
-    public void cs_siege_mercenary_banish_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ, castle, player, name);
+    public void cs_siege_mercenary_reject_req(int castle, int player, string name) =>
+        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);
+    public void cs_siege_mercenary_apporval_req(int castle, int player, string name) =>
+        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, castle, player, name);
+    public void cs_siege_mercenary_cancel_req(int castle, int player, string name) =>
+        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ, castle, player, name);
+    public void cs_siege_mercenary_banish_req(int castle, int player, string name) =>
+        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ, castle, player, name);
     public void cs_siege_mercenary_apply_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
-    public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
+    public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) =>
+        Send(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
     public void cs_siege_mercenary_leave_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
-    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => Ask(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
+    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) =>
+        Ask(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
 
     public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms) =>
-        Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, terms.m_nMap, terms.m_blRecruitment, terms.m_byRecruitmentCnt, (byte)terms.m_eRecruitmentType, terms.m_nJoinReward, terms.m_nVictoryReward);
+        Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, terms.m_nMap, terms.m_blRecruitment,
+            terms.m_byRecruitmentCnt, (byte)terms.m_eRecruitmentType, terms.m_nJoinReward, terms.m_nVictoryReward);
 
-    private void SendAboutMercenary(int id, int castle, int player, string name) => Send(Request(id, castle, player), about: new Mercenary(player, name));
+    private void SendAboutMercenary(int id, int castle, int player, string name) =>
+        Send(Request(id, castle, player), about: new Mercenary(player, name));
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
     private void sc_siege_mercenary_recruit_list_ack(CSiegeWarMercenaryRecruitmentInfo hiring)
@@ -116,10 +125,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_ACK)]
-    private void sc_siege_mercenary_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) => Dismissed(result, player, "Text_SuccessMercenaryUnRegister");
+    private void sc_siege_mercenary_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) =>
+        Dismissed(result, player, "Text_SuccessMercenaryUnRegister");
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_BANISH_ACK)]
-    private void sc_siege_mercenary_banish_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) => Dismissed(result, player, "Text_SuccessMercenaryKickOut");
+    private void sc_siege_mercenary_banish_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) =>
+        Dismissed(result, player, "Text_SuccessMercenaryKickOut");
 
     private void Dismissed(Protocol.ErrorCode result, int player, string text)
     {
@@ -140,7 +151,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK)]
-    private void sc_siege_mercenary_contribution_list_ack(int unused, Protocol.ErrorCode result, int page, List<CSiegeWarMercenaryContributionReward> part)
+    private void sc_siege_mercenary_contribution_list_ack(int unused,
+        Protocol.ErrorCode result, int page, List<CSiegeWarMercenaryContributionReward> part)
     {
         if (!TellFailure(result) && TakePage(NetData.ListSiegeWarMercenaryContributonReward, part, page))
         {
@@ -149,10 +161,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_ACK)]
-    private void sc_siege_mercenary_apply_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) => Applied(result, guild, e_Request_Execute);
+    private void sc_siege_mercenary_apply_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) =>
+        Applied(result, guild, e_Request_Execute);
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK)]
-    private void sc_siege_mercenary_apply_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) => Applied(result, guild, e_Request_Mercneary_Apply_Cancel);
+    private void sc_siege_mercenary_apply_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) =>
+        Applied(result, guild, e_Request_Mercneary_Apply_Cancel);
 
     private void Applied(Protocol.ErrorCode result, uint guild, CSiegeWarRecruitment.E_ApplyState state)
     {
@@ -221,7 +235,8 @@ internal sealed partial class CNetHandler
             return;
         }
         string name = CGameTable.MapData.TryGet(map, out var row) ? row.Name : "";
-        Boxed.Raise(new ServerBox(Leaving.Tell(CLocalization.Format("Text_AskMoveMapSiegeWar", name), map), CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
+        Boxed.Raise(new ServerBox(Leaving.Tell(CLocalization.Format("Text_AskMoveMapSiegeWar", name), map),
+            CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
         {
             hired.IsFirstSiegeMapJoin = agreed;
             if (agreed)

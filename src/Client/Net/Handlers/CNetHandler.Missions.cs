@@ -32,9 +32,11 @@ internal sealed partial class CNetHandler
         {
             if (mission is { m_nType: OfGuild, m_nState: Ongoing })
             {
-                if (CGameTable.GuildMissionData.TryGet(mission.m_nIdx, out var row) && row is { GuildMissionType: EQuestMissionType.QMT_KILL })
+                if (CGameTable.GuildMissionData.TryGet(mission.m_nIdx, out var row)
+                    && row is { GuildMissionType: EQuestMissionType.QMT_KILL })
                 {
-                    NetData.m_listGuildMissionData[row.TargetID] = new CNetData.CMissionProcessAuto(row.Index, EQuestMissionType.QMT_KILL, row.TargetID);
+                    NetData.m_listGuildMissionData[row.TargetID] =
+                        new CNetData.CMissionProcessAuto(row.Index, EQuestMissionType.QMT_KILL, row.TargetID);
                 }
             }
             else if (EventMissions(mission.m_nType) is { } known && IsEventMission(mission))

@@ -51,7 +51,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI)]
-    private void sc_monarch_war_count_down_noti(long serverTime, long start, int state) => ReadCountdown(serverTime, start, EMapType.MT_MONARCH_WAR);
+    private void sc_monarch_war_count_down_noti(long serverTime, long start, int state) =>
+        ReadCountdown(serverTime, start, EMapType.MT_MONARCH_WAR);
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK)]
     private void sc_monarch_war_round_info_ack(int player, List<LeagueRound<stMonarchWarDataInfo>> played)
@@ -69,7 +70,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK)]
-    private void sc_monarch_war_round_member_info_ack(int unused, int round, int war, int team, int page, List<stMonarchWarMember> monarchWarMembers)
+    private void sc_monarch_war_round_member_info_ack(int unused, int round,
+        int war, int team, int page, List<stMonarchWarMember> monarchWarMembers)
     {
         bool last = page == LastPage;
         if (NetData.MonarchWar.FindMatch(round, war)?.Side(team) is not { } side)
@@ -107,7 +109,8 @@ internal sealed partial class CNetHandler
         {
             NetData.MonarchWar.m_nMonarchWar_EndType = monarchWar_EndType;
             NetData.MonarchWar.m_stMonarchWar_Result = stMonarchWar_Result;
-            NetData.MonarchWar.GoesOn = NetData.IsGuild() && NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID();
+            NetData.MonarchWar.GoesOn = NetData.IsGuild()
+                && NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID();
             TellRoundEnd(() => MonarchWarTold.Raise(EMonarchWarNews.RoundEnd));
         }
     }
@@ -124,7 +127,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI)]
     private void sc_monarch_war_survivor_count_info_noti(int blueSurvivors, int redSurvivors)
     {
-        (NetData.MonarchWar.m_nMonarchWar_Survivor_BlueTeam_Count, NetData.MonarchWar.m_nMonarchWar_Survivor_RedTeam_Count) = (blueSurvivors, redSurvivors);
+        NetData.MonarchWar.m_nMonarchWar_Survivor_BlueTeam_Count = blueSurvivors;
+        NetData.MonarchWar.m_nMonarchWar_Survivor_RedTeam_Count = redSurvivors;
         MonarchWarTold.Raise(EMonarchWarNews.Figures);
     }
 
@@ -145,14 +149,17 @@ internal sealed partial class CNetHandler
             MonarchWarRewards.Raise((cash, date));
         }
 
-        (int, long, bool) Order(StMonarchWarRewardData guild) => (guild.m_nJoinRound, guild.m_lRewardCash, NetData.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID));
+        (int, long, bool) Order(StMonarchWarRewardData guild) =>
+            (guild.m_nJoinRound, guild.m_lRewardCash, NetData.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID));
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_WIN_INFO_NOTI)]
     private void sc_monarch_war_win_info_noti(int round, int size, int world)
     {
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
-        ChattingHelper.Announce(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+        string name = LeagueRules.RoundName(round, size, LeagueRules.Pair);
+        string text = CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), name);
+        ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 

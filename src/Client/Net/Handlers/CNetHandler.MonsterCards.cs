@@ -44,7 +44,8 @@ internal sealed partial class CNetHandler
         SendCards(Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, isProtected), uidLIst);
     }
 
-    public void cs_monster_card_compose_req(List<ulong> _ListData) => SendCards(FreeSendMsg(Protocol.CS_MONSTER_CARD_COMPOSE_REQ), _ListData);
+    public void cs_monster_card_compose_req(List<ulong> _ListData) =>
+        SendCards(FreeSendMsg(Protocol.CS_MONSTER_CARD_COMPOSE_REQ), _ListData);
 
     public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock);
 
@@ -89,12 +90,18 @@ internal sealed partial class CNetHandler
             if (card.m_byReg == 1)
             {
                 if (known != null && card.m_bProtectUse && CGameTable.MonsterCollection.IsKey(card.m_nCardID)
-                    && CGameTable.MonsterCollection.GetValue(card.m_nCardID) is var row && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)card.m_nEffectID))
+                    && CGameTable.MonsterCollection.GetValue(card.m_nCardID) is var row
+                    && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)card.m_nEffectID))
                 {
                     (card.m_ProtectedGrade, card.m_nEffectID) = (true, known.m_nEffectID);
                 }
                 newest = known == null ? card.m_nCardID : newest;
-                NetData.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card.m_nCardID, m_nEffectID = card.m_nEffectID, m_byLock = card.m_byLock });
+                NetData.AddMonsterCollectidx(new CNetData.CMonsterCollectionData
+                {
+                    m_nCardID = card.m_nCardID,
+                    m_nEffectID = card.m_nEffectID,
+                    m_byLock = card.m_byLock,
+                });
             }
             kept |= results.Count == 0 && card.m_ProtectedGrade;
             results.Add(new CMonsterMultipleRegistResult(card.m_nCardID, card.m_nEffectID, known?.m_nEffectID ?? 0));
@@ -103,7 +110,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_MULTIE_REGIST_ACK)]
-    private void sc_monster_card_multiple_regist_ack(Protocol.ErrorCode result, long unused, bool kept, int unused2, List<CNetData.CMonsterCollectionData> registered)
+    private void sc_monster_card_multiple_regist_ack(Protocol.ErrorCode result, long unused,
+        bool kept, int unused2, List<CNetData.CMonsterCollectionData> registered)
     {
         if (CardsRefused(result, "Text_MonsterCollect_NotItem"))
         {
@@ -157,10 +165,13 @@ internal sealed partial class CNetHandler
         }
         MonsterCardsRegistered.Raise(cards);
         CGameTable.SMonsterCollect[] all = [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)];
-        foreach (int area in cards.Results.Where(static card => card.m_prevEffectID == 0 && CGameTable.MonsterCollection.IsKey(card.m_nCardID))
-            .Select(static card => CGameTable.MonsterCollection.GetValue(card.m_nCardID).AreaGroupId).Distinct())
+        IEnumerable<int> areas = cards.Results
+            .Where(static card => card.m_prevEffectID == 0 && CGameTable.MonsterCollection.IsKey(card.m_nCardID))
+            .Select(static card => CGameTable.MonsterCollection.GetValue(card.m_nCardID).AreaGroupId).Distinct();
+        foreach (int area in areas)
         {
-            if (Array.TrueForAll(all, row => row.AreaGroupId != area || NetData.GetMonColData((uint)row.CardId) != null) && CGameTable.MonsterCollectArea.TryGet(area, out var whole))
+            if (Array.TrueForAll(all, row => row.AreaGroupId != area || NetData.GetMonColData((uint)row.CardId) != null)
+                && CGameTable.MonsterCollectArea.TryGet(area, out var whole))
             {
                 CNotice.Show(CLocalization.Format("Text_MonsterCollect_Whole", whole.AreaText, string.Join(", ", Gains(whole))));
             }

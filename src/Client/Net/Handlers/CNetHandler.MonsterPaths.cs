@@ -18,7 +18,8 @@ internal sealed partial class CNetHandler
         List<Vector3>? way = CGameUtility.CalculateNavPathArrage(from, goal);
         if (way is not { Count: > 0 })
         {
-            way = CGameUtility.CalculateNavPathArrage(CGameUtility.GetCheckNavInPos(Beside(from), goal), CGameUtility.GetCheckNavInPos(Beside(goal), from));
+            way = CGameUtility.CalculateNavPathArrage(CGameUtility.GetCheckNavInPos(Beside(from), goal),
+                CGameUtility.GetCheckNavInPos(Beside(goal), from));
         }
         if (way is not { Count: > 0 })
         {

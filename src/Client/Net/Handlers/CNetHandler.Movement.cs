@@ -82,8 +82,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>A skill begins to move a character.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START, InWorld = true)]
-    private void sc_zone_actor_move_by_skill_start(uint skill, [Sent(1)] EObjectBaseType type, uint id, byte targetType, uint target, bool unused2, byte unused3, Vector3 place, float facing,
-        float speed, ulong time, byte kind)
+    private void sc_zone_actor_move_by_skill_start(uint skill, [Sent(1)] EObjectBaseType type, uint id, byte targetType,
+        uint target, bool unused2, byte unused3, Vector3 place, float facing, float speed, ulong time, byte kind)
     {
         if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {
@@ -98,7 +98,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES, InWorld = true)]
-    private void sc_zone_actor_move_by_skill_finish_res(int skill, [Sent(1)] EObjectBaseType type, uint id, byte unused, Vector3 end, float facing, float speed)
+    private void sc_zone_actor_move_by_skill_finish_res(int skill, [Sent(1)] EObjectBaseType type,
+        uint id, byte unused, Vector3 end, float facing, float speed)
     {
         if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {

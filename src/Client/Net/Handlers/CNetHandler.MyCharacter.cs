@@ -68,7 +68,8 @@ internal sealed partial class CNetHandler
     ]);
 
     [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]
-    private void sc_player_levelup_info_ack(uint id, byte level, long exp, long gold, int hp, int mp, short points, short strength, short constitution, short dexterity, short intelligence, short wisdom)
+    private void sc_player_levelup_info_ack(uint id, byte level, long exp, long gold, int hp, int mp,
+        short points, short strength, short constitution, short dexterity, short intelligence, short wisdom)
     {
         if (id == NetData.MyPlayerID)
         {
@@ -107,10 +108,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_AP_USE_ACK)]
-    private void sc_player_ap_use_ack(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP) => TakePoints(result, strength, constitution, dexterity, intelligence, wisdom, aP);
+    private void sc_player_ap_use_ack(Protocol.ErrorCode result, short strength,
+        short constitution, short dexterity, short intelligence, short wisdom, short aP) =>
+        TakePoints(result, strength, constitution, dexterity, intelligence, wisdom, aP);
 
     [Answer(Protocol.SC_PLAYER_AP_RESET_ACK)]
-    private void sc_player_ap_reset_ack(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP)
+    private void sc_player_ap_reset_ack(Protocol.ErrorCode result, short strength,
+        short constitution, short dexterity, short intelligence, short wisdom, short aP)
     {
         if (TakePoints(result, strength, constitution, dexterity, intelligence, wisdom, aP))
         {
@@ -118,7 +122,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private bool TakePoints(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP)
+    private bool TakePoints(Protocol.ErrorCode result, short strength,
+        short constitution, short dexterity, short intelligence, short wisdom, short aP)
     {
         if (TellFailure(result))
         {
@@ -187,7 +192,10 @@ internal sealed partial class CNetHandler
     private void sc_player_soul_info_noti(int natureSoul, int normalSoul, int normalSoulLimit, long lastNormalSoul)
     {
         CNetData.CPropertyData money = NetData.m_PropertyData;
-        (money.NatureSoul, money.NormalSoul, money.NormalSoulLimit, money.LastNormalSoulResetTime) = (natureSoul, normalSoul, normalSoulLimit, lastNormalSoul);
+        money.NatureSoul = natureSoul;
+        money.NormalSoul = normalSoul;
+        money.NormalSoulLimit = normalSoulLimit;
+        money.LastNormalSoulResetTime = lastNormalSoul;
     }
 
     [Answer(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI)]
@@ -209,6 +217,10 @@ internal sealed partial class CNetHandler
     private void ReadAttributes(short strength, short constitution, short dexterity, short intelligence, short wisdom)
     {
         CNetData.CPlayerGameData player = NetData.m_MyPlayer;
-        (player.m_cStr, player.m_cCon, player.m_cDex, player.m_cInt, player.m_cWiz) = (strength, constitution, dexterity, intelligence, wisdom);
+        player.m_cStr = strength;
+        player.m_cCon = constitution;
+        player.m_cDex = dexterity;
+        player.m_cInt = intelligence;
+        player.m_cWiz = wisdom;
     }
 }

@@ -16,7 +16,8 @@ internal sealed partial class CNetHandler
     public void ServerErrorCode(Protocol.ErrorCode code)
     {
         string text = GetServerErrorLocalText(code);
-        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the character has just fallen, which says enough
+        // the character has just fallen, which says enough
+        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0;
         if (text.Length > 0 && !fell)
         {
             CNotice.Refuse(text);
@@ -24,14 +25,17 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Shows a message that the player has to read before anything else. Refusals don't need a box.</summary>
-    private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
+    private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) =>
+        Boxed.Raise(new ServerBox(text, title, buttons));
 
     /// <summary>The text for a result, by its name or otherwise by its number.</summary>
     public static string GetServerErrorLocalText(Protocol.ErrorCode code)
     {
         string name = code.ToString();
-        return code is >= Protocol.ErrorCode.ERR_ITEM_HAVE_BUY and <= Protocol.ErrorCode.ERR_ITEM_HAVE_MAKE ? CGameUtility.TooManyPotions(name)
-            : CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{(int)code}");
+        return code is >= Protocol.ErrorCode.ERR_ITEM_HAVE_BUY and <= Protocol.ErrorCode.ERR_ITEM_HAVE_MAKE
+            ? CGameUtility.TooManyPotions(name)
+            : CLocalization.IsExist(name) ? CLocalization.GetValue(name)
+            : CLocalization.GetValue($"server_error_{(int)code}");
     }
 
     /// <summary>Some texts of the server contain several languages. Returns the player's own if it is there, otherwise the first.</summary>
@@ -51,8 +55,10 @@ internal sealed partial class CNetHandler
         try
         {
             using JsonDocument json = JsonDocument.Parse(text);
-            JsonProperty[] texts = [.. json.RootElement.EnumerateObject().Where(static property => property.Value.ValueKind == JsonValueKind.String)];
-            return texts.OrderByDescending(property => property.Name.Equals(member, StringComparison.OrdinalIgnoreCase)).Select(static property => property.Value.GetString()).FirstOrDefault(text)!;
+            JsonProperty[] texts =
+                [.. json.RootElement.EnumerateObject().Where(static property => property.Value.ValueKind == JsonValueKind.String)];
+            return texts.OrderByDescending(property => property.Name.Equals(member, StringComparison.OrdinalIgnoreCase))
+                .Select(static property => property.Value.GetString()).FirstOrDefault(text)!;
         }
         catch (JsonException)
         {

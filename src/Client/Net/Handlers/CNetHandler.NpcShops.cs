@@ -13,10 +13,12 @@ internal sealed partial class CNetHandler
     public Signal<(bool Done, List<ulong> Items)> SoldItemsBack { get; } = new();
 
     /// <param name="dicInfo">The goods, and how many of each.</param>
-    public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) => Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ,
-        _nBatchIndex, nStoreID, RequestField.Of(dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
+    public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) =>
+        Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, _nBatchIndex, nStoreID,
+            RequestField.Of(dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
 
-    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) => Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, nStoreID, RequestField.Of(dicInfo));
+    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) =>
+        Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, nStoreID, RequestField.Of(dicInfo));
     public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(Protocol.CS_NPC_SHOP_TAX_REQ, nMapID, nStoreID, nType);
     public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
     public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, nStoreID, dicInfo);
@@ -44,7 +46,8 @@ internal sealed partial class CNetHandler
         ShopSold.Raise(result == 0);
     }
 
-    private void SetAmounts(ShopAmounts now) => (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (now.Gold, (long)now.Diamonds + now.FreeDiamonds);
+    private void SetAmounts(ShopAmounts now) =>
+        (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (now.Gold, (long)now.Diamonds + now.FreeDiamonds);
 
     [Answer(Protocol.SC_NPC_SHOP_TAX_ACK)]
     private void sc_shop_tax_ack(Protocol.ErrorCode result, long unused, ShopTax tax)

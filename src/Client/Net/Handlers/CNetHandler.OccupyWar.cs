@@ -60,7 +60,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_COUNT_DOWN_NOTI)]
-    private void sc_occupy_war_count_down_noti(long serverTime, long start, int unused) => ReadCountdown(serverTime, start, EMapType.MT_OCCUPY_FIELD);
+    private void sc_occupy_war_count_down_noti(long serverTime, long start, int unused) =>
+        ReadCountdown(serverTime, start, EMapType.MT_OCCUPY_FIELD);
 
     [Answer(Protocol.SC_ZONE_OCCUPY_WANTED_NOTI)]
     private void sc_zone_occupy_wanted_noti(uint id, bool occupyWanted)
@@ -172,7 +173,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK)]
-    private void sc_occupy_war_situation_detail_member_info_ack(int ended, Protocol.ErrorCode error, int unused, stOccupyWarTotalResult result)
+    private void sc_occupy_war_situation_detail_member_info_ack(int ended,
+        Protocol.ErrorCode error, int unused, stOccupyWarTotalResult result)
     {
         if (TellFailure(error))
         {
@@ -201,7 +203,10 @@ internal sealed partial class CNetHandler
 
     /// <summary>Sorts the worlds by score; among equals the player's own comes first.</summary>
     private List<stOccupyTeam> BestFirst(IEnumerable<stOccupyTeam> sides) =>
-        [.. sides.OrderByDescending(static side => side.m_lScore).ThenByDescending(side => side.m_nWorldID == m_nWorldIndex).ThenBy(static side => side.m_nWorldID)];
+    [
+        .. sides.OrderByDescending(static side => side.m_lScore)
+            .ThenByDescending(side => side.m_nWorldID == m_nWorldIndex).ThenBy(static side => side.m_nWorldID),
+    ];
 
     private void SetSides(uint map, IEnumerable<stOccupyTeam> sides)
     {

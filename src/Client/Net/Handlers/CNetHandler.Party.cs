@@ -18,7 +18,9 @@ internal sealed partial class CNetHandler
     public bool IsPartyMaster => NetData.Party.IsParty && NetData.Party.m_nMasterUID == NetData.MyPlayerID;
 
     /// <summary>True if the player can't be in a party: on maps that hide who players are, and as a mercenary in a war.</summary>
-    private bool IsAlone => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+    private bool IsAlone =>
+        CMapManager.HasInstance
+        && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
 
     /// <summary>Invites a player, by name if the number is 0. False if nobody was invited.</summary>
     public bool cs_party_invite_req(uint nPlayerUID, string strPlayerName)
@@ -44,7 +46,8 @@ internal sealed partial class CNetHandler
 
     public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)
     {
-        CNetMsg msg = Request(Protocol.CS_PARTY_INVITE_ACK, nRequestorPlayerUID, (strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE), isAccept);
+        CNetMsg msg =
+            Request(Protocol.CS_PARTY_INVITE_ACK, nRequestorPlayerUID, (strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE), isAccept);
         if (isAccept)
         {
             Send(msg);
@@ -61,15 +64,16 @@ internal sealed partial class CNetHandler
     public void cs_party_target_clear_req() => Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ);
 
     /// <param name="ObjectUID">The target; 0 removes the mark.</param>
-    public void cs_party_target_set_req(byte nSlotIndex, EObjectBaseType ObjectType, uint ObjectUID, Vector3 vPos) => cs_party_target_set_req(new CNetData.CPartyTarget
-    {
-        m_SlotIndex = nSlotIndex,
-        m_byTargetType = (byte)ObjectType,
-        m_nTargetUID = ObjectUID,
-        m_vPos = vPos,
-        m_ZoneUID = m_CurEnterZoneInfo.m_lZoneUID,
-        m_MapIndex = m_CurEnterZoneInfo.m_nMapID,
-    });
+    public void cs_party_target_set_req(byte nSlotIndex, EObjectBaseType ObjectType, uint ObjectUID, Vector3 vPos) =>
+        cs_party_target_set_req(new CNetData.CPartyTarget
+        {
+            m_SlotIndex = nSlotIndex,
+            m_byTargetType = (byte)ObjectType,
+            m_nTargetUID = ObjectUID,
+            m_vPos = vPos,
+            m_ZoneUID = m_CurEnterZoneInfo.m_lZoneUID,
+            m_MapIndex = m_CurEnterZoneInfo.m_nMapID,
+        });
 
     public void cs_party_target_set_req(CNetData.CPartyTarget _cPartyTarget)
     {
@@ -95,7 +99,8 @@ internal sealed partial class CNetHandler
     private void SendOfParty(int id, byte value) => Send(id, NetData.Party.m_nPartyUID, value);
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
-    private void sc_party_invite_req_ack(Protocol.ErrorCode result, uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool joins, int team, bool mercenary, int nonameNumber)
+    private void sc_party_invite_req_ack(Protocol.ErrorCode result, uint uid,
+        [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool joins, int team, bool mercenary, int nonameNumber)
     {
         if (TellFailure(result))
         {
@@ -106,10 +111,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ)]
-    private void sc_party_invite_req(uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, byte job, uint guild, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short mark, byte unused,
-        int team, bool mercenary, int nonameNumber)
+    private void sc_party_invite_req(uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, byte job, uint guild,
+        [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short mark, byte unused, int team, bool mercenary, int nonameNumber)
     {
-        var candidate = new CNetData.PartyCandidate(uid, name, team, mercenary, nonameNumber) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
+        var candidate = new CNetData.PartyCandidate(uid, name, team, mercenary, nonameNumber)
+        {
+            JobClass = job,
+            GuildUID = guild,
+            GuildName = guildName,
+            GuildMark = mark,
+        };
         bool joins = NetData.Party.IsParty;
         COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
         if (IsAlone || NetData.CheckBanUser(name) || wish == COption.EInviteParty.DECLINEPARTY
@@ -123,7 +134,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_ACK)]
-    private void sc_party_invite_ack(Protocol.ErrorCode result, uint player, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
+    private void sc_party_invite_ack(Protocol.ErrorCode result, uint player,
+        [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
     {
         if (ReadReply(result, player, name, accepted) is { Accepted: false, Failed: false } reply)
         {
@@ -132,7 +144,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_ACK_ACK)]
-    private void sc_party_invite_ack_ack(Protocol.ErrorCode result, uint player, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
+    private void sc_party_invite_ack_ack(Protocol.ErrorCode result, uint player,
+        [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
     {
         if (ReadReply(result, player, name, accepted) is { Accepted: false, Failed: false } && !NetData.Party.IsParty)
         {
@@ -226,13 +239,16 @@ internal sealed partial class CNetHandler
         bool joins = !mine.IsParty;
         (mine.m_nPartyUID, mine.m_byRootType) = (party, division);
         SetMaster(master);
-        foreach (CNetData.CPartyMember gone in mine.Members.Values.Where(known => !members.Exists(member => member.m_nPlayerUID == known.m_nPlayerUID)).ToArray())
+        CNetData.CPartyMember[] left =
+            [.. mine.Members.Values.Where(known => !members.Exists(member => member.m_nPlayerUID == known.m_nPlayerUID))];
+        foreach (CNetData.CPartyMember gone in left)
         {
             RemoveMember(gone, "msg_party_player_leave");
         }
         if (!joins || party != mine.LostUID)
         {
-            members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID)).ForEach(member => TellMember(member, "msg_party_player_add"));
+            members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID))
+                .ForEach(member => TellMember(member, "msg_party_player_add"));
         }
         members.ForEach(member => mine.Members.Set(member.m_nPlayerUID, member));
         if (joins)
@@ -365,7 +381,9 @@ internal sealed partial class CNetHandler
         if (IsMyParty(party))
         {
             NetData.Party.m_byRootType = rootType;
-            CNotice.Show(CLocalization.GetValue(NetData.Party.m_byRootType == FreeDivision ? "Text_Party_Btn_Free_Division_change" : "Text_Party_Btn_Def_Division_change"));
+            CNotice.Show(CLocalization.GetValue(NetData.Party.m_byRootType == FreeDivision
+                ? "Text_Party_Btn_Free_Division_change"
+                : "Text_Party_Btn_Def_Division_change"));
             PartyChanged.Raise();
         }
     }

@@ -27,7 +27,8 @@ internal sealed partial class CNetHandler
         Open,
     }
 
-    public readonly record struct PaidPurchase(EPaidResult Outcome, Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreDataKRW? Goods);
+    public readonly record struct PaidPurchase(EPaidResult Outcome,
+        Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreDataKRW? Goods);
 
     public void cs_store_buy_paid_req(uint _nStoreIndex, string _nProductId, string PuchaseToken, string OrderId)
     {
@@ -48,8 +49,11 @@ internal sealed partial class CNetHandler
     public static CGameTable.SStoreDataKRW? GetStoreData(string _productId) => FindPaid(goods => goods.Market_Store_Id == _productId);
     public static CGameTable.SStoreDataKRW? GetStoreData(uint _idx) => FindPaid(goods => goods.Index == _idx);
 
-    private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) => CGameTable.StoreData.GetKeyList().Select(CGameTable.StoreData.GetValue)
-        .OfType<CGameTable.SStoreDataKRW>().FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
+    private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) =>
+        CGameTable.StoreData.GetKeyList()
+            .Select(CGameTable.StoreData.GetValue)
+            .OfType<CGameTable.SStoreDataKRW>()
+            .FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
 
     [Answer(Protocol.SC_STORE_BUY_PAID_ACK)]
     private void sc_store_buy_paid_ack(Protocol.ErrorCode result, int count)

@@ -96,7 +96,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_COMPLETE_ACK)]
-    private void sc_pet_adventure_complete_ack(CNetData.stPetAdventureData petAdventure) => AdventureAnswered.Raise((EAdventure.Confirmed, petAdventure.m_nRewardGroup));
+    private void sc_pet_adventure_complete_ack(CNetData.stPetAdventureData petAdventure) =>
+        AdventureAnswered.Raise((EAdventure.Confirmed, petAdventure.m_nRewardGroup));
 
     [Answer(Protocol.SC_PET_ADVENTURE_RESEND_ACK)]
     private void sc_pet_adventure_resend_ack(Protocol.ErrorCode result, [Sent(Resent)] StPetAdventureResendResultData[] results)
@@ -117,7 +118,11 @@ internal sealed partial class CNetHandler
     /// <summary>Counts the finished adventures, and counts again when the next one ends.</summary>
     private void CountAdventures()
     {
-        long[] left = [.. NetData.m_listPetAdventureData.Where(static adventure => adventure.tEndTime != 0).Select(static adventure => GameTimer.GetEndRemainTime(adventure.tEndTime))];
+        long[] left =
+        [
+            .. NetData.m_listPetAdventureData.Where(static adventure => adventure.tEndTime != 0)
+                .Select(static adventure => GameTimer.GetEndRemainTime(adventure.tEndTime)),
+        ];
         NetData.PetAdventureCoumpleteCount = left.Count(static seconds => seconds <= 0);
         CancelCalls(CountAdventures);
         if (left.Where(static seconds => seconds > 0).DefaultIfEmpty().Min() is > 0 and var next)

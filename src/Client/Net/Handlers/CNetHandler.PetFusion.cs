@@ -27,10 +27,12 @@ internal sealed partial class CNetHandler
         SendAndWait(Protocol.CS_PET_COMPOSE_REQ, (int)nPickType, RequestField.Of(listPetCnt));
     }
 
-    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Request(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID), about: _nPetIndex);
+    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) =>
+        Send(Request(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID), about: _nPetIndex);
 
     /// <summary>Keeps the pet that was drawn.</summary>
-    public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Request(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID), about: _nPetRepickUID);
+    public void cs_pet_repick_pix_req(int _nPetRepickUID) =>
+        Send(Request(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID), about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
     private void sc_pet_compose_ack(Protocol.ErrorCode result, PetPickType type, List<uint> won)
@@ -39,7 +41,10 @@ internal sealed partial class CNetHandler
         if (!failed && won is { Count: > 0 } pets)
         {
             pets.RemoveAll(static pet => pet == 0);
-            PetsDrawn.Raise(new PetDraw(type, pets, type == PetPickType.Fusion ? NetData.m_nPickIndexForFusion : type < PetPickType.Fusion ? NetData.m_nStoreIndexForPetPick : 0));
+            uint source = type == PetPickType.Fusion ? NetData.m_nPickIndexForFusion
+                : type < PetPickType.Fusion ? NetData.m_nStoreIndexForPetPick
+                : 0;
+            PetsDrawn.Raise(new PetDraw(type, pets, source));
         }
         NetData.m_nStoreIndexForPetPick = NetData.m_nPickIndexForFusion = 0;
     }
@@ -84,7 +89,8 @@ internal sealed partial class CNetHandler
         if (!TellFailure(result))
         {
             PetRepicked.Raise(offer);
-            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, Asked<uint>(), Waits: offer.m_nRepickCount > 0));
+            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex],
+                (uint)offer.m_nPetGrade, Asked<uint>(), Waits: offer.m_nRepickCount > 0));
         }
     }
 

@@ -14,10 +14,12 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(Protocol.CS_PET_EQUIP_REQ, _PetIdx, _ItemId);
 
-    public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex) => SendAndWait(Protocol.CS_PETORB_UNEQUIP_REQ, partSet, slot, petIndex);
+    public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex) =>
+        SendAndWait(Protocol.CS_PETORB_UNEQUIP_REQ, partSet, slot, petIndex);
 
     /// <param name="byUse">1 uses the second set, 0 locks it.</param>
-    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse);
+    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) =>
+        Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse);
 
     public void cs_pet_awaken_req(int petIndex) => SendAndWait(Protocol.CS_PET_AWAKEN_REQ, petIndex);
 
@@ -25,7 +27,8 @@ internal sealed partial class CNetHandler
 
     /// <param name="_nSourcePetIdx">The pet that is used up for this.</param>
     public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot) =>
-        SendAndWait(Request(Protocol.CS_PET_TRANSCEND_REQ, _nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot), about: (_nSlot, _isSuperTranscend));
+        SendAndWait(Request(Protocol.CS_PET_TRANSCEND_REQ, _nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot),
+            about: (_nSlot, _isSuperTranscend));
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]
     private void sc_pet_equip_list_ack(List<CNetData.CPetEquipInfo> petEquips)
@@ -34,7 +37,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_EQUIP_ACK)]
-    private void sc_pet_equip_ack(Protocol.ErrorCode result, uint pet, long thing, uint item, [Sent(CNetData.CPetEquipOrbInfo.Effects)] uint[] effects)
+    private void sc_pet_equip_ack(Protocol.ErrorCode result, uint pet, long thing,
+        uint item, [Sent(CNetData.CPetEquipOrbInfo.Effects)] uint[] effects)
     {
         if (TellFailure(result))
         {
@@ -124,7 +128,8 @@ internal sealed partial class CNetHandler
     private void sc_pet_transform_active_ack(Protocol.ErrorCode result, int form) => TellFailure(result);
 
     [Answer(Protocol.SC_PET_AWAKEN_ACK)]
-    private void sc_pet_awaken_ack(Protocol.ErrorCode result, uint index, int awakenStep) => RaisePet(result, index, awakenStep, static (pet, step) => pet.m_nAwakenStep = step);
+    private void sc_pet_awaken_ack(Protocol.ErrorCode result, uint index, int awakenStep) =>
+        RaisePet(result, index, awakenStep, static (pet, step) => pet.m_nAwakenStep = step);
 
     [Answer(Protocol.SC_PET_UNIQUEABILLITY_OPEN_ACK)]
     private void sc_pet_unique_ability_open_ack(Protocol.ErrorCode result, uint index, int uniqueAbilityBuff)

@@ -79,7 +79,11 @@ internal sealed partial class CNetHandler
             data.m_nLastSummonPetIdx = row.EventType ? data.m_nLastSummonPetIdx : pet;
         }
         CNetData.CPetData companion = player.IsMyPlayer ? NetData.m_MyPetData : new CNetData.CPetData();
-        (companion.m_nOID, companion.m_nIndex, companion.m_nOwnerOID, companion.m_nLevel, companion.m_bAppearType) = (CResManager.PetOf(owner), pet, owner, level, 1);
+        companion.m_nOID = CResManager.PetOf(owner);
+        companion.m_nIndex = pet;
+        companion.m_nOwnerOID = owner;
+        companion.m_nLevel = level;
+        companion.m_bAppearType = 1;
         CResManager.s_Instance.EnterPet(companion.m_nOID, companion);
         if (!player.IsMyPlayer)
         {
@@ -139,11 +143,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LOCK_ACK)]
-    private void sc_pet_lock_ack(Protocol.ErrorCode result, uint index, int lockIs) => ChangePet(result, index, lockIs, static (pet, value) =>
-    {
-        pet.m_nLock = value;
-        CNotice.Log(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"));
-    });
+    private void sc_pet_lock_ack(Protocol.ErrorCode result, uint index, int lockIs) =>
+        ChangePet(result, index, lockIs, static (pet, value) =>
+        {
+            pet.m_nLock = value;
+            CNotice.Log(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"));
+        });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
     private void sc_pet_learn_skill_ack(Protocol.ErrorCode result, uint index, int skill) => ChangePet(result, index, skill, (pet, value) =>
@@ -202,7 +207,9 @@ internal sealed partial class CNetHandler
             _introduced = single.m_nPetIdx;
             PetCameOutOfBasket.Raise(_introduced);
         }
-        won.ForEach(static pet => ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
+        won.ForEach(static pet =>
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM,
+                CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
     }
 
     [Answer(Protocol.SC_PET_LEVELUP_ACK)]

@@ -32,7 +32,8 @@ internal sealed partial class CNetHandler
             return;
         }
         DateTime now = GameTimer.GetServerTimeToDateTime(); // the text has three places for it: date, hour and minute
-        Boxed.Raise(new ServerBox(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), Buttons: EServerBox.Ok, Answered: _ =>
+        Boxed.Raise(new ServerBox(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now),
+            Buttons: EServerBox.Ok, Answered: _ =>
         {
             PhoneConfirmed.Raise();
             cs_user_wating_user_cnt_req();

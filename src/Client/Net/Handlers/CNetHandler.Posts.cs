@@ -37,7 +37,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]
     private void sc_post_box_receive_ack(Protocol.ErrorCode result)
     {
-        bool taken = !TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also for a reward that was just sent by mail
+        // also for a reward that was just sent by mail
+        string? text = result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null;
+        bool taken = !TellFailure(result, text);
         if (taken)
         {
             NetData.PostCount = Math.Max(0, NetData.PostCount - 1);

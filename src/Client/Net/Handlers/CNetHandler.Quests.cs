@@ -55,7 +55,8 @@ internal sealed partial class CNetHandler
     private void sc_quest_ing_ack(uint unused, Protocol.ErrorCode result, uint quest) => ReadQuest(result, quest, EQuestNews.Accepted);
 
     [Answer(Protocol.SC_QUEST_TALK_ACK)]
-    private void sc_quest_talk_ack(uint unused, Protocol.ErrorCode result, uint quest, uint missionBatch) => ReadQuest(result, quest, EQuestNews.TalkedTo);
+    private void sc_quest_talk_ack(uint unused, Protocol.ErrorCode result, uint quest, uint missionBatch) =>
+        ReadQuest(result, quest, EQuestNews.TalkedTo);
 
     private void ReadQuest(Protocol.ErrorCode result, uint quest, EQuestNews news)
     {

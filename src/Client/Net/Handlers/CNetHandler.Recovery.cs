@@ -19,9 +19,11 @@ internal sealed partial class CNetHandler
     public void cs_player_restore_expitem_list_remotre_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
 
     /// <param name="nType">0 free, 1 for gold, 2 for diamonds.</param>
-    public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID) => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ, nBatchIndex, nType, lRestoreUID);
+    public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID) =>
+        Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ, nBatchIndex, nType, lRestoreUID);
 
-    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) => Send(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID);
+    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) =>
+        Send(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID);
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
     private void sc_player_restore_expitem_list_simple_ack(List<(uint Item, uint Seconds)> losses)
@@ -42,17 +44,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK)]
-    private void sc_player_restore_expitem_list_ack(CNetData.CRecoverInfo info, List<CNetData.CRecoverElement> losses) => TellLosses(info, losses);
+    private void sc_player_restore_expitem_list_ack(CNetData.CRecoverInfo info, List<CNetData.CRecoverElement> losses) =>
+        TellLosses(info, losses);
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK)]
-    private void sc_player_restore_expitem_list_remote_ack(CNetData.CRecoverInfo info, uint commission, List<CNetData.CRecoverElement> losses)
+    private void sc_player_restore_expitem_list_remote_ack(CNetData.CRecoverInfo info,
+        uint commission, List<CNetData.CRecoverElement> losses)
     {
         (info.blRemote, info.nRemoteRestoreCommission) = (true, commission);
         TellLosses(info, losses);
     }
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_ACK)]
-    private void sc_player_restore_expitem_ack(Protocol.ErrorCode result, uint unused, long unused2, uint used, uint unused3, long goldTotal, long expTotal, uint level)
+    private void sc_player_restore_expitem_ack(Protocol.ErrorCode result, uint unused,
+        long unused2, uint used, uint unused3, long goldTotal, long expTotal, uint level)
     {
         if (TellFailure(result))
         {

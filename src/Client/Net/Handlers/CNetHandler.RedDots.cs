@@ -9,8 +9,10 @@ internal sealed partial class CNetHandler
 
     private static readonly Dictionary<int, UISignal.ESignalType> DotsByMenu = new()
     {
-        [1] = Tap_Achieve, [2] = Tap_Mission, [3] = Tap_GuildMission, [4] = Tap_GuildCOMission, [6] = Tap_GuildAttendaceReward, [10] = Sub_PvpBooty, [11] = Sub_PvpWanted,
-        [15] = Tap_Store_Storage, [17] = Sub_GuildNameChange, [19] = Tap_SiegeWarMercenaryManagement, [21] = Sub_GuildRevenge, [23] = Tap_GuildDistribution,
+        [1] = Tap_Achieve, [2] = Tap_Mission, [3] = Tap_GuildMission, [4] = Tap_GuildCOMission,
+        [6] = Tap_GuildAttendaceReward, [10] = Sub_PvpBooty, [11] = Sub_PvpWanted,
+        [15] = Tap_Store_Storage, [17] = Sub_GuildNameChange, [19] = Tap_SiegeWarMercenaryManagement,
+        [21] = Sub_GuildRevenge, [23] = Tap_GuildDistribution,
         [24] = Tab_SeasonAchievement, [25] = Tab_SeasonTier, [26] = Btn_Talent, [28] = Tap_PvpNew,
     };
 

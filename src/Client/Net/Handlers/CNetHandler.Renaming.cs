@@ -7,7 +7,8 @@ internal sealed partial class CNetHandler
     public Signal<string> NewNameChecked { get; } = new();
     public Signal<CharacterAnswer> CharacterRenamed { get; } = new();
 
-    public void cs_user_player_name_change_check_req(string strName) => SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
+    public void cs_user_player_name_change_check_req(string strName) =>
+        SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
 
     public void cs_user_player_name_change_req(uint nPlayerId, string strName) =>
         SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ, nPlayerId, (strName, CNetData.MAX_PLAYER_NAME_SIZE));

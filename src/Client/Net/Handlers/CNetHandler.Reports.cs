@@ -30,7 +30,8 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        foreach (CGameTable.SEmoticon free in own.Concat(offers.GetValueOrDefault(EPlayerClass.PC_COMMON) ?? []).Where(static row => row.m_nOpenType == 0))
+        foreach (CGameTable.SEmoticon free in own.Concat(offers.GetValueOrDefault(EPlayerClass.PC_COMMON) ?? [])
+            .Where(static row => row.m_nOpenType == 0))
         {
             NetData.AddChatEmoticon(free.Index);
         }

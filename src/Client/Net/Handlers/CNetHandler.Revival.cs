@@ -32,11 +32,13 @@ internal sealed partial class CNetHandler
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, true);
         }
-        FBAnalytics.EventPlayerDead(info.nKillerPlayerUID != 0 ? $"P_{info.nKilledPlayerClass}" : $"M_{info.strKillerPlayerName}", MyPosition.X, MyPosition.Y, MyPosition.Z);
+        string killer = info.nKillerPlayerUID != 0 ? $"P_{info.nKilledPlayerClass}" : $"M_{info.strKillerPlayerName}";
+        FBAnalytics.EventPlayerDead(killer, MyPosition.X, MyPosition.Y, MyPosition.Z);
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK)]
-    private void sc_zone_player_revival_ack(Protocol.ErrorCode result, int type, uint id, float x, float z, long gold, int hp, int mp, int move, uint map, int portal)
+    private void sc_zone_player_revival_ack(Protocol.ErrorCode result, int type, uint id,
+        float x, float z, long gold, int hp, int mp, int move, uint map, int portal)
     {
         if (result == Protocol.ErrorCode.ERR_MONARCH_WAR_RESURRECTION_COUNT)
         {
@@ -50,7 +52,8 @@ internal sealed partial class CNetHandler
             }
             if (result == Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
             {
-                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // revivals from before a new login
+                // the server also counts revivals from before a new login
+                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max;
             }
             if (result == Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {

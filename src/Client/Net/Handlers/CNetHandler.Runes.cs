@@ -7,9 +7,11 @@ internal sealed partial class CNetHandler
     public Signal<(Protocol.ErrorCode Result, List<uint> Runes)> RunesComposed { get; } = new();
 
     /// <param name="slotIndex">From 0 to 2.</param>
-    public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex) => SendAndWait(Protocol.CS_EQUIP_RUNE_REQ, equipmentUID, slotIndex, runeIndex);
+    public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex) =>
+        SendAndWait(Protocol.CS_EQUIP_RUNE_REQ, equipmentUID, slotIndex, runeIndex);
 
-    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) => SendAndWait(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex);
+    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) =>
+        SendAndWait(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex);
 
     public void cs_rune_unequip_all_req(ulong equipmentUID)
     {

@@ -17,7 +17,8 @@ internal sealed partial class CNetHandler
 
     public void cs_item_safelock_list_req()
     {
-        NetData.RelistedLocks.Await(NetData.m_dicInvenItem.Values.Where(static item => item.m_blLock).Select(static item => item.m_item_uid));
+        NetData.RelistedLocks.Await(NetData.m_dicInvenItem.Values.Where(static item => item.m_blLock)
+            .Select(static item => item.m_item_uid));
         Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
     }
 
@@ -30,7 +31,8 @@ internal sealed partial class CNetHandler
         CNetData.CAutoDissolveOption option = NetData.AutoDissolveOption;
         if (option.IsChangeValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare))
         {
-            option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare);
+            option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare,
+                _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare);
             Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, RequestField.Of(option));
         }
     }

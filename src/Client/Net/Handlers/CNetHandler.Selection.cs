@@ -13,7 +13,8 @@ internal sealed partial class CNetHandler
     public void cs_world_siege_war_state_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
 
     [Answer(Protocol.SC_ZONE_PLAYER_SELECT_ACK, InWorld = true)]
-    private void sc_zone_player_select_ack(uint iD, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, uint guildUID, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short guildMark)
+    private void sc_zone_player_select_ack(uint iD, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name,
+        uint guildUID, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short guildMark)
     {
         var player = new SelectedPlayer(iD, name, guildUID, guildName, guildMark);
         if (player.ID != 0 && (player.GuildUID != 0 || CMapManager.IsBattleMap))

@@ -33,10 +33,13 @@ internal sealed partial class CNetHandler
 
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
-    public void cs_guild_siegewarfare_can_enter_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, NetData.MyPlayerID, (int)NetData.m_GuildMyData.m_nGuildUID);
+    public void cs_guild_siegewarfare_can_enter_req() =>
+        Ask(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, NetData.MyPlayerID, (int)NetData.m_GuildMyData.m_nGuildUID);
     /// <param name="again">True if the list is open already.</param>
-    public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) => Ask(Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID), about: again);
-    public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, NetData.MyPlayerID, type, place);
+    public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) =>
+        Ask(Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID), about: again);
+    public void cs_guild_siegewarfare_obj_regen_req(int type, int place) =>
+        Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, NetData.MyPlayerID, type, place);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
     private void sc_guild_siegewarfare_time_ack(CSiegeWarJoinInfo plan) => PlanSiege(plan);
@@ -86,7 +89,8 @@ internal sealed partial class CNetHandler
                 MayEnterSiege(map);
                 break;
             case ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD:
-                AskPlayer(CLocalization.GetValue("Text_AskMercenarySoldierJoinUs"), SiegeGoesOn, () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
+                AskPlayer(CLocalization.GetValue("Text_AskMercenarySoldierJoinUs"),
+                    SiegeGoesOn, () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
                 break;
             case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
                 CNotice.Refuse(CLocalization.GetValue(result.ToString()));
@@ -109,7 +113,8 @@ internal sealed partial class CNetHandler
         bool called = hired.MercenaryMoveSiegeWarMap != 0;
         switch (war.ETeamBattleState)
         {
-            case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY when hired.IsMercenary && called && hired.IsFirstSiegeMapJoin && !war.m_bSiegeWarReJoin:
+            case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY when hired.IsMercenary
+                && called && hired.IsFirstSiegeMapJoin && !war.m_bSiegeWarReJoin:
                 (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
                 JoinSiege(map);
                 break;
@@ -166,7 +171,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK)]
-    private void sc_guild_siegewarfare_obj_regen_ack(uint player, long last, long now, int type, int place, Protocol.ErrorCode result, int count)
+    private void sc_guild_siegewarfare_obj_regen_ack(uint player, long last,
+        long now, int type, int place, Protocol.ErrorCode result, int count)
     {
         if (!TellFailure(result) && player == NetData.MyPlayerID)
         {

@@ -21,7 +21,8 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_MONSTER_BUFF_LIST_REQ);
     }
 
-    public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) => SendSlot(Protocol.CS_QUICKSLOT_NEW_REQ, slot, type, index, item, null);
+    public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) =>
+        SendSlot(Protocol.CS_QUICKSLOT_NEW_REQ, slot, type, index, item, null);
 
     public void cs_quickslot_change_req(int slot, int type, uint index, ulong item, int automatic) =>
         SendSlot(Protocol.CS_QUICKSLOT_CHANGE_REQ, slot, type, index, item, automatic);
@@ -67,7 +68,8 @@ internal sealed partial class CNetHandler
         foreach ((uint skill, long used) in skills)
         {
             NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(used);
-            if (used > 0 && CGameTable.PlayerSkill.GetValue(skill) is { m_Save_Cooltime: > 0 } row && row.m_Cool_Time - (GameTimer.GetServerTime() - used) is > 0 and var rest)
+            if (used > 0 && CGameTable.PlayerSkill.GetValue(skill) is { m_Save_Cooltime: > 0 } row
+                && row.m_Cool_Time - (GameTimer.GetServerTime() - used) is > 0 and var rest)
             {
                 CTimeContentManager.s_Instance.AddSkillCoolTime(skill, rest);
             }
@@ -122,7 +124,8 @@ internal sealed partial class CNetHandler
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
-            foreach (uint over in player.AppliedBuffs.Concat(player.PlayerExclusiveEffects).Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
+            foreach (uint over in player.AppliedBuffs.Concat(player.PlayerExclusiveEffects)
+                .Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
             {
                 player.EndBuff(over); // its end wasn't received, so it would never stop
             }
@@ -141,7 +144,9 @@ internal sealed partial class CNetHandler
             (MonsterCardBuff, NetData.MonsterCollectBuff()),
             (TitleBuff, NetData.HaveTitleBuff()),
             (PetAbilityBuff, CGameUtility.HasPetUniqueAbilityBuffs()),
-            (PetTranscendBuff, NetData.CheckPetTranscendBuff(EPatGrade.EP_MYTH) || NetData.CheckPetTranscendBuff(EPatGrade.EP_ANCIENT) || NetData.CheckPetTranscendBuff(EPatGrade.EP_PRIMORDIAL)),
+            (PetTranscendBuff,
+                NetData.CheckPetTranscendBuff(EPatGrade.EP_MYTH) || NetData.CheckPetTranscendBuff(EPatGrade.EP_ANCIENT)
+                    || NetData.CheckPetTranscendBuff(EPatGrade.EP_PRIMORDIAL)),
             (EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0),
             (EmblemCollectionBuff, NetData.GetEmblemCollectionBuff().Count > 0),
         ])
@@ -240,7 +245,8 @@ internal sealed partial class CNetHandler
         NetData.MonsterBuff.m_listMonsterBuffId.Add(buff);
         if (CGameTable.MonsBuff.TryGet(buff, out var row))
         {
-            CNotice.Show(CLocalization.Format("Msg_Get_MonsterBuff_Format", $"<color=#{CGameUtility.GetMonsterBuffNameColorByGrade(row.MonBuff_Grade)}>{row.MonBuff_Name}</color>"));
+            string color = CGameUtility.GetMonsterBuffNameColorByGrade(row.MonBuff_Grade);
+            CNotice.Show(CLocalization.Format("Msg_Get_MonsterBuff_Format", $"<color=#{color}>{row.MonBuff_Name}</color>"));
         }
     }
 

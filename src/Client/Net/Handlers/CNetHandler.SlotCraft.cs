@@ -23,10 +23,12 @@ internal sealed partial class CNetHandler
 
     public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex);
 
-    public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock) => Send(Protocol.CS_SLOT_ENCHANT_LOCK_REQ, slotNumber, lockIndex, isLock);
+    public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock) =>
+        Send(Protocol.CS_SLOT_ENCHANT_LOCK_REQ, slotNumber, lockIndex, isLock);
 
     [Answer(Protocol.SC_LIMITGACHA_DATA_ACK)]
-    private void sc_limitgacha_data_ack(int limitGachaPoint, int limitGacha_GetRewardStep) => LimitGachaChanged.Raise(new StLimitGachaData(limitGachaPoint, limitGacha_GetRewardStep));
+    private void sc_limitgacha_data_ack(int limitGachaPoint, int limitGacha_GetRewardStep) =>
+        LimitGachaChanged.Raise(new StLimitGachaData(limitGachaPoint, limitGacha_GetRewardStep));
 
     [Answer(Protocol.SC_LIMITGACHA_REWARD_ACK)]
     private void sc_limitgacha_reward_ack(Protocol.ErrorCode result, int limitGachaPoint, int limitGacha_GetRewardStep)
@@ -39,10 +41,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SLOT_ENCHANT_INFO_ACK)]
-    private void sc_slot_enchant_info_ack(List<(int Slot, int First, int Second, int Third, bool FirstLocked, bool SecondLocked, bool ThirdLocked)> crafted)
+    private void sc_slot_enchant_info_ack(
+        List<(int Slot, int First, int Second, int Third, bool FirstLocked, bool SecondLocked, bool ThirdLocked)> crafted)
     {
-        List<SlotEffects> slots = crafted.ConvertAll(static entry => new SlotEffects(entry.Slot, [entry.First, entry.Second, entry.Third], [entry.FirstLocked, entry.SecondLocked, entry.ThirdLocked]));
-        NetData.SlotEffects = slots.DistinctBy(static slot => slot.Slot).ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
+        List<SlotEffects> slots = crafted.ConvertAll(static entry =>
+            new SlotEffects(entry.Slot, [entry.First, entry.Second, entry.Third],
+                [entry.FirstLocked, entry.SecondLocked, entry.ThirdLocked]));
+        NetData.SlotEffects = slots.DistinctBy(static slot => slot.Slot)
+            .ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
         SlotCraftsListed.Raise(slots);
     }
 

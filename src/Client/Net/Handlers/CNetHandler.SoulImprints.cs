@@ -5,8 +5,10 @@ internal sealed partial class CNetHandler
 {
     private static readonly Dictionary<int, string> ImprintNames = new()
     {
-        [133] = "SoulImprint_Destroy_Tab", [134] = "SoulImprint_Guard_Tab", [135] = "SoulImprint_Extreme_Tab", [136] = "SoulImprint_Stigmata_Tab",
-        [162] = "SoulImprint_Burn_Tab", [163] = "SoulImprint_Harmony_Tab", [164] = "SoulImprint_Soar_Tab", [171] = "SoulImprint_Insight_Tab", [172] = "SoulImprint_Patience_Tab",
+        [133] = "SoulImprint_Destroy_Tab", [134] = "SoulImprint_Guard_Tab",
+        [135] = "SoulImprint_Extreme_Tab", [136] = "SoulImprint_Stigmata_Tab",
+        [162] = "SoulImprint_Burn_Tab", [163] = "SoulImprint_Harmony_Tab", [164] = "SoulImprint_Soar_Tab",
+        [171] = "SoulImprint_Insight_Tab", [172] = "SoulImprint_Patience_Tab",
     };
 
     public Signal<(ESoulImprint What, int Index)> SoulImprintsChanged { get; } = new();
@@ -15,7 +17,8 @@ internal sealed partial class CNetHandler
 
     public void cs_soul_imprint_req(int _index) => Send(Protocol.CS_SOUL_IMPRINT_REQ, _index);
     public void cs_soul_imprint_reset_req(int _index, bool _isDia) => Send(Protocol.CS_SOUL_IMPRINT_RESET_REQ, _index, _isDia);
-    public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) => Send(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock);
+    public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) =>
+        Send(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock);
 
     [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
     private void sc_soul_imprint_noti(List<CNetData.CSoulImprintPointInfo> soulImprintPoints, List<CNetData.CSoulImprintInfo> soulImprints)
@@ -39,7 +42,8 @@ internal sealed partial class CNetHandler
             NetData.m_mySoulImprintPointInfoData.Add(points);
         }
         CNotice.Show(IsImprintOpen
-            ? CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, "")))
+            ? CLocalization.Format("SoulImprint_UseMessage",
+                CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, "")))
             : CLocalization.Format("SoulImprint_Kept", MenuEntries.LaterLevel(UI_UID.SoulImprintWindow)));
         TellImprints(ESoulImprint.All);
     }
@@ -90,7 +94,8 @@ internal sealed partial class CNetHandler
         }
         if (CGameTable.SoulImprintData.GetValue((uint)index) is { } row)
         {
-            CNotice.Log(CLocalization.Format(locked ? "SoulImprint_Lock" : "SoulImprint_Release", CLocalization.GetValue(row.Status_Name_Local)));
+            CNotice.Log(CLocalization.Format(locked ? "SoulImprint_Lock" : "SoulImprint_Release",
+                CLocalization.GetValue(row.Status_Name_Local)));
         }
         TellImprints(ESoulImprint.Lock, index);
     }
@@ -107,7 +112,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Marks the menu if there are points to spend, but not before the window is available.</summary>
     private void MarkImprints() =>
-        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint,
+            IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
 
     private void TellImprints(ESoulImprint what, int index = 0)
     {

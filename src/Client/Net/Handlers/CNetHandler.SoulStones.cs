@@ -14,14 +14,18 @@ internal sealed partial class CNetHandler
     public Signal StoneRegranted { get; } = new();
     public Signal<(Protocol.ErrorCode Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 
-    public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) => SendAndWait(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid);
+    public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) =>
+        SendAndWait(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid);
 
     public void cs_stone_unequip_req(int _nStoneType) => SendAndWait(Protocol.CS_STONE_UNEQUIP_REQ, StoneSlot(_nStoneType));
 
-    public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendAndWait(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid);
-    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Request(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid), about: _targetUid);
+    public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) =>
+        SendAndWait(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid);
+    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) =>
+        SendAndWait(Request(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid), about: _targetUid);
 
-    public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType) => SendAndWait(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, _targetUid, _nChangeType);
+    public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType) =>
+        SendAndWait(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, _targetUid, _nChangeType);
 
     private int StoneSlot(int type) => type + StoneTypes * NetData.m_MyPlayer.m_nSelectPartSet;
 
@@ -35,7 +39,11 @@ internal sealed partial class CNetHandler
         CNetData.EquipItem[] set = StoneType < StoneTypes ? NetData.m_MyPlayer.m_EquipSoulStoneA : NetData.m_MyPlayer.m_EquipSoulStoneB;
         CNetData.CItemData? before = NetData.GetInvenItemFromUID(set[StoneType % StoneTypes].m_item_uid);
         CNetData.CItemData? stone = equip ? NetData.GetInvenItemFromUID(stoneIdx) : null;
-        set[StoneType % StoneTypes] = new CNetData.EquipItem { m_item_index = stone?.m_item_index ?? 0, m_item_uid = stone?.m_item_uid ?? 0 };
+        set[StoneType % StoneTypes] = new CNetData.EquipItem
+        {
+            m_item_index = stone?.m_item_index ?? 0,
+            m_item_uid = stone?.m_item_uid ?? 0,
+        };
         foreach (CNetData.CItemData? changed in (ReadOnlySpan<CNetData.CItemData?>)[before, stone])
         {
             if (changed != null)
@@ -65,14 +73,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_UPGRADE_ACK)]
-    private void sc_stone_upgrade_ack(Protocol.ErrorCode result, ulong unused, ulong scroll, int failed, int stone, long gold, int unused2, int unused3)
+    private void sc_stone_upgrade_ack(Protocol.ErrorCode result, ulong unused,
+        ulong scroll, int failed, int stone, long gold, int unused2, int unused3)
     {
         TellFailure(result);
         StoneEvolved.Raise((result, failed == 0, stone));
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_ACK)]
-    private void sc_stone_regrant_ack(Protocol.ErrorCode result, ulong stone, ulong scroll, List<uint> effects, ulong unused, int unused2, int unused3)
+    private void sc_stone_regrant_ack(Protocol.ErrorCode result, ulong stone,
+        ulong scroll, List<uint> effects, ulong unused, int unused2, int unused3)
     {
         TellFailure(result);
         NetData.StoneOffered = result == 0 ? (WasAsked ? Asked<ulong>() : stone, effects) : null;
@@ -80,7 +90,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_CONFIRM_ACK)]
-    private void sc_stone_regrant_confirm_ack(Protocol.ErrorCode result, ulong stone, int changed, [Sent(StoneEffects)] int[]? effects = null)
+    private void sc_stone_regrant_confirm_ack(Protocol.ErrorCode result,
+        ulong stone, int changed, [Sent(StoneEffects)] int[]? effects = null)
     {
         TellFailure(result);
         NetData.StoneOffered = null;

@@ -19,11 +19,13 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_user_fandombox_code_req() => Ask(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
-    public void cs_user_fandombox_code_set_req(string fdCode) => Send(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, (fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE));
+    public void cs_user_fandombox_code_set_req(string fdCode) =>
+        Send(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, (fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE));
     public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
 
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]
-    private void sc_user_sponsor_info_ack([Sent(Protocol.MAX_SPONSOR_CODE_LEN)] string code, [Sent(Protocol.MAX_SPONSOR_NAME_LEN)] string name)
+    private void sc_user_sponsor_info_ack([Sent(Protocol.MAX_SPONSOR_CODE_LEN)] string code,
+        [Sent(Protocol.MAX_SPONSOR_NAME_LEN)] string name)
     {
         BJSupportHelper sponsor = BJSupportHelper.s_Instance;
         string before = sponsor.BJInfo.Code;
@@ -35,7 +37,10 @@ internal sealed partial class CNetHandler
         if (sponsor.m_isSendRequest && code != before) // not at a login, which repeats the code
         {
             sponsor.m_isSendRequest = false;
-            CNotice.Log(CLocalization.GetValue(before.Length == 0 ? "Text_Sponsor_Message01" : code.Length == 0 ? "Text_Sponsor_Message04" : "Text_Sponsor_Message03"));
+            string key = before.Length == 0 ? "Text_Sponsor_Message01"
+                : code.Length == 0 ? "Text_Sponsor_Message04"
+                : "Text_Sponsor_Message03";
+            CNotice.Log(CLocalization.GetValue(key));
         }
     }
 

@@ -15,8 +15,10 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_WAREHOUSE_LIST_REQ, _nBatchIndex);
     }
 
-    public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) => SendStorage(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, _nBatchIndex, _list);
-    public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) => SendStorage(Protocol.CS_WAREHOUSE_WITHDRAW_REQ, _nBatchIndex, _list);
+    public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
+        SendStorage(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, _nBatchIndex, _list);
+    public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
+        SendStorage(Protocol.CS_WAREHOUSE_WITHDRAW_REQ, _nBatchIndex, _list);
     public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(Protocol.CS_WAREHOUSE_SORTING_REQ, _nBatchIndex);
 
     private void SendStorage(int id, uint keeper, List<CNetData.CItemSimpleDataUID> items)

@@ -22,7 +22,8 @@ internal sealed partial class CNetHandler
 
     /// <param name="BuyCount">How often the goods have been bought so far.</param>
     /// <param name="Waits">True if the purchase went to the purchase storage. Some goods always do, others if the bag is full.</param>
-    public readonly record struct StorePurchase(Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
+    public readonly record struct StorePurchase(Protocol.ErrorCode Result,
+        int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
 
     /// <param name="Waited">The number of purchases to collect before this one.</param>
     private sealed record Purchase(CGameTable.SStoreBase? Goods, int Amount, int Waited);
@@ -108,7 +109,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void TakeStoreCounts(List<CNetData.CStoreItemCountInfo> counts) => counts.ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
+    private void TakeStoreCounts(List<CNetData.CStoreItemCountInfo> counts) =>
+        counts.ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
 
     [Answer(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK)]
     private void sc_store_onsale_flag_list_ack(List<CNetData.CSaledProductOfServer> onSale)
@@ -118,7 +120,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK)]
-    private void sc_store_world_move_buy_count_list_ack(Protocol.ErrorCode result, List<CNetData.CStoreItemCountInfo> counts, CNetData.CWorldMoveCountInfo moves)
+    private void sc_store_world_move_buy_count_list_ack(Protocol.ErrorCode result,
+        List<CNetData.CStoreItemCountInfo> counts, CNetData.CWorldMoveCountInfo moves)
     {
         if (!TellFailure(result))
         {

@@ -8,7 +8,11 @@ internal sealed partial class CNetHandler
     /// <summary>Sends the changed talents of the present equipment set.</summary>
     public void cs_talent_slot_change_req(List<CNetData.STalentTreeData> _pveData, List<CNetData.STalentTreeData> _pvpData)
     {
-        List<CNetData.WantedTalent> wanted = [.. _pveData.Select(static node => new CNetData.WantedTalent(node, 0)), .. _pvpData.Select(static node => new CNetData.WantedTalent(node, 1))];
+        List<CNetData.WantedTalent> wanted =
+        [
+            .. _pveData.Select(static node => new CNetData.WantedTalent(node, 0)),
+            .. _pvpData.Select(static node => new CNetData.WantedTalent(node, 1)),
+        ];
         Send(Protocol.CS_TALENT_SLOT_CHANGE_REQ, RequestField.Of(wanted));
     }
 
@@ -17,7 +21,9 @@ internal sealed partial class CNetHandler
     {
         if (talents.HasTreesOf(NetData.TalentData))
         {
-            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // unsaved changes stay
+            // unsaved changes stay
+            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint,
+                talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint);
         }
         else
         {

@@ -32,7 +32,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_zone_catapult_interaction_req(uint catapult, int target) => Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
+    public void cs_zone_catapult_interaction_req(uint catapult, int target) =>
+        Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
 
     /// <summary>Goes to the map of a war that the player may enter.</summary>
     private void JoinTeamBattle(uint map, bool known)
@@ -80,13 +81,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK)]
-    private void sc_zone_siegewarfare_end_ack(uint unused, long unused2, uint map, [Sent(6)] int[] unused3, [Sent(MAX_GUILD_NAME_SIZE)] string winner, int attackersWon)
+    private void sc_zone_siegewarfare_end_ack(uint unused, long unused2, uint map,
+        [Sent(6)] int[] unused3, [Sent(MAX_GUILD_NAME_SIZE)] string winner, int attackersWon)
     {
         NetData.domainWarBattleResult.WinnerName = winner;
         if (CGameTable.MapData.IsKey(map))
         {
-            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon != 0 ? "msg_siegewar_atk_win" : "msg_siegewar_def_win",
-                CGameTable.MapData.GetValue(map).Name, winner);
+            string key = winner.Length == 0 ? "msg_siegewar_failure"
+                : attackersWon != 0 ? "msg_siegewar_atk_win"
+                : "msg_siegewar_def_win";
+            string text = CLocalization.Format(key, CGameTable.MapData.GetValue(map).Name, winner);
             ChattingHelper.Announce(text, showTime: BattleNoticeTime);
         }
     }
@@ -107,7 +111,9 @@ internal sealed partial class CNetHandler
     {
         NetData.domainWarBattleResult.Set(MapID, team, winner, gold, draw);
         ReadDeeds(all, NetData.domainWarContributeInfoList);
-        string key = winner == team ? "msg_domain_state_win" : NetData.domainWarBattleResult.IsDraw ? "msg_domain_state_draw" : "msg_domain_state_defeat";
+        string key = winner == team ? "msg_domain_state_win"
+            : NetData.domainWarBattleResult.IsDraw ? "msg_domain_state_draw"
+            : "msg_domain_state_defeat";
         TeamBattleEnded.Raise((false, winner == team, CLocalization.Format(key, CGameUtility.GetDomainTeamName(team))));
     }
 

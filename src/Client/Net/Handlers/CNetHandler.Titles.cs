@@ -84,7 +84,8 @@ internal sealed partial class CNetHandler
         uint named = title != 0 ? title : before;
         if (CGameTable.TitleData.IsKey(named))
         {
-            CNotice.Log(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", TitleHelper.GetTitleNameWithColor(named)));
+            CNotice.Log(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip",
+                TitleHelper.GetTitleNameWithColor(named)));
         }
     }
 

@@ -20,12 +20,20 @@ internal sealed partial class CNetHandler
     /// <param name="from">Where the journey begins, if not at the character's present place.</param>
     /// <returns>False if the player's wish was refused; they have been told why.</returns>
     public bool EnterZone(Travel will, uint map, int exitPortal, long zone = 0, Vector3? from = null) =>
-        Go(will, new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = exitPortal, m_sCurPos = new CNetData.STZonePos(0, from ?? MyPosition) });
+        Go(will,
+            new SEnterZoneInfoNext
+            {
+                m_nMapID = map,
+                m_lZoneUID = zone,
+                m_nExitPotalID = exitPortal,
+                m_sCurPos = new CNetData.STZonePos(0, from ?? MyPosition),
+            });
 
     /// <summary>Goes to a certain point of a map, also in another copy of the present one.</summary>
     public bool EnterZonePos(Travel will, uint map, Vector3 wanted, long zone) => Go(will, new SEnterZoneInfoNext
     {
-        m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1, m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
+        m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1,
+        m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
     });
 
     /// <summary>Ends automatic fighting before a journey. A hunting plan waits on the next map for its next step, and a quest continues.</summary>
@@ -43,11 +51,13 @@ internal sealed partial class CNetHandler
     /// </summary>
     private static void HuntOn(uint map, Vector3 arrival)
     {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_BATTLE || !CGameTable.MapData.TryGet(map, out var row))
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_BATTLE
+            || !CGameTable.MapData.TryGet(map, out var row))
         {
             return;
         }
-        bool outmatched = row.MapType == EMapType.MT_FIELD && MapChart.Of(map)?.LevelAt(arrival) >= s_Instance.NetData.GetMyPlayerLevel() + CActorMonster.MuchStronger;
+        bool outmatched = row.MapType == EMapType.MT_FIELD
+            && MapChart.Of(map)?.LevelAt(arrival) >= s_Instance.NetData.GetMyPlayerLevel() + CActorMonster.MuchStronger;
         if (outmatched)
         {
             CNotice.Log(CLocalization.GetValue("AutoBattleOutmatched"));
@@ -80,15 +90,19 @@ internal sealed partial class CNetHandler
         (uint map, int portal) = (BASE_MAP, 0);
         if (CGameTable.MapDataDungeon.IsKey(MapID))
         {
-            (map, portal) = (CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Map_Id, (int)CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Potal_ID);
+            map = CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Map_Id;
+            portal = (int)CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Potal_ID;
         }
         else if (CGameTable.GuildRaidDungeon.IsKey(MapID))
         {
-            (map, portal) = (CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Map_ID, CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Potal_ID);
+            map = CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Map_ID;
+            portal = CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Potal_ID;
         }
         else if (CMapManager.Rules.IsLeague)
         {
-            portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
+            portal = CMapManager.IsMonarchWarMap
+                ? CGameTable.MonarchWar.MonarchEndPortal_ID
+                : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
         }
         return EnterZone(will, map, portal);
     }

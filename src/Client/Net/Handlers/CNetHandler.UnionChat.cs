@@ -9,7 +9,8 @@ internal sealed partial class CNetHandler
 
     public void cs_gac_invite_info_req() => Ask(Protocol.CS_GAC_INVITE_INFO_REQ);
     public void cs_gac_guild_list_req() => Ask(Protocol.CS_GAC_GUILD_LIST_REQ);
-    public void cs_gac_invite_req(int _nGuestGuildID) => Send(Protocol.CS_GAC_INVITE_REQ, NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID);
+    public void cs_gac_invite_req(int _nGuestGuildID) =>
+        Send(Protocol.CS_GAC_INVITE_REQ, NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID);
     public void cs_gac_accept_req(long _lInviteUID) => Send(Protocol.CS_GAC_ACCEPT_REQ, _lInviteUID);
     public void cs_gac_refuse_req(long _lInviteUID) => Send(Protocol.CS_GAC_REFUSE_REQ, _lInviteUID);
     public void cs_gac_cancel_req(long _lInviteUID) => Send(Protocol.CS_GAC_CANCEL_REQ, _lInviteUID);
@@ -24,7 +25,8 @@ internal sealed partial class CNetHandler
             NetData.m_GuildMyData.m_nUnionChatHost = 0;
         }
         LeaveDotOn(infos.HostGuildUID != MyGuild
-            && infos.UnionGuildData.Exists(static guild => guild is { m_nGuildID: not 0, m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING }));
+            && infos.UnionGuildData.Exists(static guild =>
+                guild is { m_nGuildID: not 0, m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING }));
         UnionChatChanged.Raise();
     }
 
@@ -43,13 +45,15 @@ internal sealed partial class CNetHandler
         cs_gac_invite_info_req();
         if (host == MyGuild)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiRequest", NetData.m_GuildMyData.FindAllianceGuildName((uint)guest)));
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP,
+                CLocalization.Format("Text_UnionChatNotiRequest", NetData.m_GuildMyData.FindAllianceGuildName((uint)guest)));
             return;
         }
         UISignal.SetSignal(Tap_GuildAllianceInfo, true);
         if (guest == MyGuild)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiReceive", NetData.m_GuildMyData.FindAllianceGuildName((uint)host)));
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP,
+                CLocalization.Format("Text_UnionChatNotiReceive", NetData.m_GuildMyData.FindAllianceGuildName((uint)host)));
         }
         UnionChatChanged.Raise();
     }
@@ -92,7 +96,8 @@ internal sealed partial class CNetHandler
         if (host != MyGuild)
         {
             LeaveDotOn(NetData.m_unionChatInfos.UnionGuildData.Exists(guild =>
-                guild.m_nGuildID != 0 && guild.m_nGuildID != host && guild.m_eUnionChatState == CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
+                guild.m_nGuildID != 0 && guild.m_nGuildID != host
+                && guild.m_eUnionChatState == CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
         }
         UnionChatChanged.Raise();
     }

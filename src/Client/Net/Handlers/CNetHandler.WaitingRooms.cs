@@ -97,14 +97,16 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_WAITROOM_CREATE_ACK)]
     [Answer(Protocol.SC_WAITROOM_ENTER_ACK)]
-    private void sc_waitroom_create_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+    private void sc_waitroom_create_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
+        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
         Join(result, room, members, quick: false);
     }
 
     [Answer(Protocol.SC_WAITROOM_QUICK_ENTER_ACK)]
-    private void sc_waitroom_quick_enter_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+    private void sc_waitroom_quick_enter_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
+        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
         Join(result, room, members, quick: true);
@@ -173,7 +175,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Reads the player's room. If it no longer exists, it is removed here, too.</summary>
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
-    private void sc_waitroom_info_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+    private void sc_waitroom_info_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
+        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
         if (result == 0)
         {
@@ -254,7 +257,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_ENTER_NOTI)]
     private void sc_waitroom_enter_noti(uint map, int room, CNetData.STWaitRoomMemberData member)
     {
-        if (room == Rooms.MyRoomInfo.m_nRoomID && Rooms.ListMyRoomMember.Count > 0 && Rooms.ListMyRoomMember.TrueForAll(other => other.m_nCharUID != member.m_nCharUID))
+        if (room == Rooms.MyRoomInfo.m_nRoomID && Rooms.ListMyRoomMember.Count > 0
+            && Rooms.ListMyRoomMember.TrueForAll(other => other.m_nCharUID != member.m_nCharUID))
         {
             Rooms.ListMyRoomMember.Add(member);
             Rooms.RoomChanged.Raise();

@@ -16,15 +16,22 @@ internal sealed partial class CNetHandler
             cs_guild_siegewarfare_list_req();
         }
         CGameTable.m_mapDataDomain.GetKeyList().Where(static domain => Preferences.Current.Has(BidKey((int)domain)))
-            .Select(static domain => (uint)CGameTable.m_mapDataDomain.GetValue(domain).Domain_Continent).Distinct().ToList().ForEach(cs_domain_list_req);
+            .Select(static domain => (uint)CGameTable.m_mapDataDomain.GetValue(domain).Domain_Continent)
+            .Distinct().ToList()
+            .ForEach(cs_domain_list_req);
     }
 
-    private static string BidKey(int place) => string.Create(CultureInfo.InvariantCulture, $"WarBid_{CNetData.s_Instance.MyPlayerID}_{place}");
+    private static string BidKey(int place) =>
+        string.Create(CultureInfo.InvariantCulture, $"WarBid_{CNetData.s_Instance.MyPlayerID}_{place}");
 
     /// <summary>Called after each list of bids: remembers the player's own, and when to ask for their results.</summary>
     private void AwaitBids()
     {
-        long[] ends = [.. OpenDomainBids.Select(static domain => domain.m_lEndBidTime), .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime))];
+        long[] ends =
+        [
+            .. OpenDomainBids.Select(static domain => domain.m_lEndBidTime),
+            .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime)),
+        ];
         OpenDomainBids.Select(static domain => domain.m_nDomainIndex)
             .Concat(OpenCastleBids.Select(static castle => castle.m_nMapID))
             .ToList().ForEach(static place => Preferences.Current.Set(BidKey(place), 1));
@@ -37,7 +44,8 @@ internal sealed partial class CNetHandler
 
     private IEnumerable<CDomainInfo> OpenDomainBids => NetData.dicDomainInfo.Values.SelectMany(static domains => domains)
         .Where(static domain => domain.m_eMyBidState == CDomainInfo.EBidState.E_BidOnGoing);
-    private IEnumerable<SiegeWarfareInfo> OpenCastleBids => NetData.ListSiegeWarfareInfo.Where(static castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Process);
+    private IEnumerable<SiegeWarfareInfo> OpenCastleBids =>
+        NetData.ListSiegeWarfareInfo.Where(static castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Process);
 
     private void AskForBids()
     {
@@ -58,6 +66,9 @@ internal sealed partial class CNetHandler
     }
 
     /// <param name="won">Null if the war is over already, so that the result of the bid isn't known.</param>
-    private static void TellBid(bool? won, string wonKey, string lostKey, int map) =>
-        CNotice.Show(CLocalization.Format(won switch { true => wonKey, false => lostKey, null => "Text_BidsAreOver" }, CGameTable.MapData.GetValue((uint)map).Name));
+    private static void TellBid(bool? won, string wonKey, string lostKey, int map)
+    {
+        string key = won switch { true => wonKey, false => lostKey, null => "Text_BidsAreOver" };
+        CNotice.Show(CLocalization.Format(key, CGameTable.MapData.GetValue((uint)map).Name));
+    }
 }

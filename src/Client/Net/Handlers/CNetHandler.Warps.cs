@@ -14,11 +14,13 @@ internal sealed partial class CNetHandler
     public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_WARP_COST_REQ, nWarpIndex);
 
     public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>
-        CGameTable.WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
+        CGameTable.WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex)
+        && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
 
     /// <summary>Only for places on the map of a battle.</summary>
     public bool cs_zone_siegewarfare_warp_cost_req(uint nWarpIndex) => CMapManager.HasInstance
-        && CGameTable.WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID && CGameTable.MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
+        && CGameTable.WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID
+        && CGameTable.MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
         && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, nWarpIndex);
 
     /// <param name="nBatchIndex">The person or object that brings the player there.</param>
@@ -39,7 +41,8 @@ internal sealed partial class CNetHandler
         return true;
     }
 
-    private static bool CanWarp(uint warp) => CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
+    private static bool CanWarp(uint warp) =>
+        CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
 
     /// <summary>Sends the request and blocks all buttons, so that the player can't pay for a second journey.</summary>
     private bool SendWarp(int id, uint warp)
@@ -64,10 +67,12 @@ internal sealed partial class CNetHandler
     private void sc_zone_free_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK)]
-    private void sc_zone_colosseum_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
+    private void sc_zone_colosseum_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) =>
+        ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK)]
-    private void sc_zone_siegewarfare_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
+    private void sc_zone_siegewarfare_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) =>
+        ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_TELEPORT_COST_ACK)]
     private void sc_zone_teleport_cost_ack(Protocol.ErrorCode result) => TellFailure(result);

@@ -27,7 +27,8 @@ internal sealed partial class CNetHandler
     {
         if (opens && war.GoesOn)
         {
-            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"), CNotice.NewsTime, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"),
+                CNotice.NewsTime, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         }
         war.GoesOn = false;
     }

@@ -6,12 +6,15 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public void cs_worldauction_check_count_req() => Ask(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
-    public bool cs_worldauction_my_list_req(EAuctionMyListType _eListType) => AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
-    public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
+    public bool cs_worldauction_my_list_req(EAuctionMyListType _eListType) =>
+        AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+    public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) =>
+        SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
     public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ, _lAuctionUID);
     public void cs_worldauction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_INGATHER_REQ, _lAuctionUID);
     public void cs_worldauction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_CANCEL_REQ, _lAuctionUID);
-    public void cs_worldauction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) => AskPrice(OfWorlds, _nItemIndex, _nPower, _result);
+    public void cs_worldauction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) =>
+        AskPrice(OfWorlds, _nItemIndex, _nPower, _result);
     public bool cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
     public bool cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
     public void cs_worldauction_buy_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID);
@@ -30,7 +33,8 @@ internal sealed partial class CNetHandler
     private void sc_worldauction_check_count_ack(Protocol.ErrorCode result, int count) => ReadWaiting(OfWorlds, result, count);
 
     [Answer(Protocol.SC_WORLDAUCTION_MY_LIST_ACK)]
-    private void sc_worldauction_my_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(OfWorlds, result, page, entries, OfWorlds.Offers, EAuctionMine.Offers);
+    private void sc_worldauction_my_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(OfWorlds, result, page, entries, OfWorlds.Offers, EAuctionMine.Offers);
 
     [Answer(Protocol.SC_WORLDAUCTION_REGISTER_ACK)]
     private void sc_worldauction_register_ack(Protocol.ErrorCode result) => TellAct(OfWorlds, result, EAuctionAct.Registered);
@@ -54,16 +58,19 @@ internal sealed partial class CNetHandler
     private void sc_worldauction_new_noti(CMyAuctionData offer) => AddOffer(OfWorlds, offer);
 
     [Answer(Protocol.SC_WORLDAUCTION_MARKET_PRICE_ACK)]
-    private void sc_worldauction_market_price_ack(Protocol.ErrorCode result, int count, float least, float average, float last) => ReadPrice(result, count, least, average, last);
+    private void sc_worldauction_market_price_ack(Protocol.ErrorCode result, int count, float least, float average, float last) =>
+        ReadPrice(result, count, least, average, last);
 
     [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_LIST_ACK)]
-    private void sc_worldauction_calculate_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(OfWorlds, result, page, entries, OfWorlds.Settlements, EAuctionMine.Settlements);
+    private void sc_worldauction_calculate_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(OfWorlds, result, page, entries, OfWorlds.Settlements, EAuctionMine.Settlements);
 
     [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_ACK)]
     private void sc_worldauction_calculate_ack(Protocol.ErrorCode result) => TellAct(OfWorlds, result, EAuctionAct.Settled);
 
     [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_RECORD_ACK)]
-    private void sc_worldauction_calculate_record_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(OfWorlds, result, page, entries, OfWorlds.Records, EAuctionMine.Records);
+    private void sc_worldauction_calculate_record_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) =>
+        ReadMine(OfWorlds, result, page, entries, OfWorlds.Records, EAuctionMine.Records);
 
     [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_NEW_NOTI)]
     private void sc_worldauction_calculate_new_noti(CMyAuctionData sale) => AddSettlement(OfWorlds, sale);

@@ -55,7 +55,8 @@ internal sealed partial class CNetHandler
         if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN }
             && !WorldBossManager.m_bMapIn && CGameUtility.HasLevelFor(EMapType.MT_WORLDBOSS))
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // players who took part don't need this message
+            // players who took part don't need this message
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh());
         }
         NetData.WorldBoss.Progress = EWorldBossProgress.WBP_WorldBoss_Close;
         WorldBossTold.Raise(EWorldBossNews.Doors);
@@ -94,7 +95,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_RESULT_NOTI)]
-    private void sc_world_boss_result_noti(int finalPoint, int finalRank) => NetData.WorldBoss.m_worldBossResult = new(finalPoint, finalRank);
+    private void sc_world_boss_result_noti(int finalPoint, int finalRank) =>
+        NetData.WorldBoss.m_worldBossResult = new(finalPoint, finalRank);
 
     [Answer(Protocol.SC_WORLD_BOSS_FAIL_NOTI)]
     private void sc_world_boss_fail_noti() => WorldBossTold.Raise(EWorldBossNews.Failed);
@@ -106,9 +108,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK)]
-    private void sc_crossworld_dungeon_info_ack(List<CNetData.StCrossWorldDungeonInfoCLI> crossWorldDungeons) => CrossWorldDungeons.Raise(crossWorldDungeons);
+    private void sc_crossworld_dungeon_info_ack(List<CNetData.StCrossWorldDungeonInfoCLI> crossWorldDungeons) =>
+        CrossWorldDungeons.Raise(crossWorldDungeons);
 
     /// <summary>Updates the ranks above all players, as those who have fallen lose theirs.</summary>
-    private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>()
-        .ToList().ForEach(static player => player.UpdateWorldBossRank());
+    private static void MarkRankers() =>
+        CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj)
+            .OfType<CActorPlayer>().ToList()
+            .ForEach(static player => player.UpdateWorldBossRank());
 }

@@ -76,7 +76,8 @@ internal sealed partial class CNetHandler
     {
         CWorldSiegeWar war = NetData.WorldSiegeWar;
         TakePage(war.m_listEntryGuildInfo, part, page: 0); // no page is marked as the last
-        if (war is { m_blSuccessBid: true, HasPlace: false } && war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
+        if (war is { m_blSuccessBid: true, HasPlace: false }
+            && war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
         {
             war.HasPlace = true;
             CNotice.Show(CLocalization.Format("Text_SiegeWarfareSuccessWinning", CLocalization.GetValue("WorldSiege_Title")));
@@ -100,7 +101,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK)]
-    private void sc_world_siege_war_round_member_info_ack(int unused, int round, int war, int number, int page, List<stWorldSiegeWarMember> worldSiegeWarMembers)
+    private void sc_world_siege_war_round_member_info_ack(int unused, int round,
+        int war, int number, int page, List<stWorldSiegeWarMember> worldSiegeWarMembers)
     {
         bool last = page == LastPage;
         if (NetData.WorldSiegeWar.FindMatch(round, war)?.Team(number) is not { } team)
@@ -125,7 +127,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI)]
-    private void sc_world_siege_war_situation_data_noti(uint tower, EWorldSiegeWarTeam owner, CWorldSiegeWarSituationDataCLI worldSiegeWarSituationData)
+    private void sc_world_siege_war_situation_data_noti(uint tower,
+        EWorldSiegeWarTeam owner, CWorldSiegeWarSituationDataCLI worldSiegeWarSituationData)
     {
         sc_world_siege_war_situation_data_ex_noti(worldSiegeWarSituationData);
         CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.SetOccupationTeamData(owner);
@@ -135,7 +138,8 @@ internal sealed partial class CNetHandler
     private static void TellTowerTaken(uint tower, EWorldSiegeWarTeam owner)
     {
         const float ShowTime = 5;
-        uint row = CMapManager.HasInstance && CMapManager.s_Instance.FinObject(tower) is { m_objectProperties.m_nDBIndex: var index } ? index : 0;
+        uint row = CMapManager.HasInstance && CMapManager.s_Instance.FinObject(tower) is { m_objectProperties.m_nDBIndex: var index }
+            ? index : 0;
         string key = !CGameTable.ObjectDataDestroy.IsKey(row) ? "" : CGameTable.ObjectDataDestroy.GetValue(row).DestroySubType switch
         {
             ETDestroySubType.E_WORLDSIEGEWAR_SMALL_TOWER => "WorldSiege_SystemNotify01",
@@ -147,7 +151,8 @@ internal sealed partial class CNetHandler
         {
             string text = CLocalization.Format(key, CGameUtility.GetWorldSiegeWarTeamNo((int)owner));
             ChattingHelper.Announce(text, showTime: ShowTime, stillTrue: () => CMapManager.IsWorldSiegeWarMap
-                && (CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.EnterDestroy?.DestroyData is not { } stands || stands.m_bTeamID == (byte)owner));
+                && (CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.EnterDestroy?.DestroyData is not { } stands
+                    || stands.m_bTeamID == (byte)owner));
         }
     }
 
@@ -160,7 +165,8 @@ internal sealed partial class CNetHandler
         {
             if (war.FindMatch(war.GetLastRound(), war.m_WorldSiegeWarSituationData.m_nWarIndex)?.Team(now.m_nTeamID) is { } team)
             {
-                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint); // for the window with the list of rounds
+                // for the window with the list of rounds
+                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint);
             }
         }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Towers);
@@ -177,7 +183,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]
-    private void sc_world_siege_war_round_member_data_result_noti(int unused, int teamId, int unused2, List<stWorldSiegeWarMember> worldSiegeWarMembers)
+    private void sc_world_siege_war_round_member_data_result_noti(int unused,
+        int teamId, int unused2, List<stWorldSiegeWarMember> worldSiegeWarMembers)
     {
         if (NetData.WorldSiegeWar.m_WorldSiegeWarResult.Team(teamId) is { } team)
         {
@@ -188,7 +195,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
     private void sc_world_siege_war_win_info_noti(int round, int matches, int world)
     {
-        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(round, matches, LeagueRules.Three)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+        string name = LeagueRules.RoundName(round, matches, LeagueRules.Three);
+        string text = CLocalization.Format("WorldSiege_Result_Notice", name);
+        ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 
@@ -202,7 +211,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK)]
-    private void sc_world_siege_war_zone_warp_cost_ack(Protocol.ErrorCode result, int unused, int unused2, int unused3) => TellFailure(result);
+    private void sc_world_siege_war_zone_warp_cost_ack(Protocol.ErrorCode result, int unused, int unused2, int unused3) =>
+        TellFailure(result);
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK)]
     private void sc_world_siege_war_my_bid_info_ack(int player, int guild, long bid, long fund)

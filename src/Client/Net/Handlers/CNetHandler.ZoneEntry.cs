@@ -115,7 +115,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_SELECT_ACK)]
-    private void sc_zone_select_ack(Protocol.ErrorCode result, uint map, long zone, CNetData.SvrInfoData server, int channel, List<int> channels)
+    private void sc_zone_select_ack(Protocol.ErrorCode result, uint map,
+        long zone, CNetData.SvrInfoData server, int channel, List<int> channels)
     {
         if (Journey is not Journey.Asked asked)
         {
@@ -156,14 +157,17 @@ internal sealed partial class CNetHandler
 
     private CNetMsg ZoneEnter(SEnterZoneInfoNext to)
     {
-        return Request(Protocol.CS_ZONE_ENTER_REQ, to.m_nMapID, to.m_lZoneUID, to.m_nExitPotalID, RequestField.Of(to.m_sCurPos), RequestField.Of(to.m_sIwantPos));
+        return Request(Protocol.CS_ZONE_ENTER_REQ, to.m_nMapID, to.m_lZoneUID,
+            to.m_nExitPotalID, RequestField.Of(to.m_sCurPos), RequestField.Of(to.m_sIwantPos));
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_ACK)]
-    private void sc_zone_enter_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) => Enter(result, zone, arrival, again: false);
+    private void sc_zone_enter_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) =>
+        Enter(result, zone, arrival, again: false);
 
     [Answer(Protocol.SC_ZONE_RECOVER_ACK)]
-    private void sc_zone_recover_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) => Enter(result, zone, arrival, again: true);
+    private void sc_zone_recover_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) =>
+        Enter(result, zone, arrival, again: true);
 
     /// <param name="again">True after a lost connection.</param>
     private void Enter(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival, bool again)
@@ -234,7 +238,10 @@ internal sealed partial class CNetHandler
     {
         if (result != 0)
         {
-            EnterZoneForce(result == ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP : map == BASE_MAP ? LastResort : BASE_MAP, Journey.Detours);
+            uint refuge = result == ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP
+                : map == BASE_MAP ? LastResort
+                : BASE_MAP;
+            EnterZoneForce(refuge, Journey.Detours);
             Tell(result);
             return;
         }
@@ -302,7 +309,8 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
-        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID) // on another map, the character is placed after loading, as the old map is still visible
+        // on another map, the character is placed after loading, as the old map is still visible
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID)
         {
             CGameUtility.SamplePosition(place.m_vPos, out Vector3 ground, sampleAllowed: true);
             player.SetPosition(ground);
