@@ -42,7 +42,8 @@ internal sealed class AbnormalStates
                     _blockedItems.Add((EItemSubType)block.Option_Param);
                 }
             }
-            if (row.Buff_Kind is EBuffKind.BK_POISON or EBuffKind.BK_BLEED or EBuffKind.BK_BURN or EBuffKind.BK_STONE or EBuffKind.BK_POLLUTION or EBuffKind.BK_FROSTBITE)
+            if (row.Buff_Kind is EBuffKind.BK_POISON or EBuffKind.BK_BLEED or EBuffKind.BK_BURN
+                or EBuffKind.BK_STONE or EBuffKind.BK_POLLUTION or EBuffKind.BK_FROSTBITE)
             {
                 _sufferings.Add(row.Buff_Kind);
             }

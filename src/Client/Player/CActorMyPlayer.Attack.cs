@@ -11,7 +11,9 @@ internal sealed partial class CActorMyPlayer
     private float m_fSendAttackReqDelay;
     private int m_nBasicSkillIndex;
 
-    public override bool CanMove => !CNetHandler.s_Instance.Disconnected.Value && !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
+    public override bool CanMove =>
+        !CNetHandler.s_Instance.Disconnected.Value && !StateWalkBlock && !IsFixPosition
+        && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
 
     /// <summary>Like <see cref="CanMove"/>, but without states and options that hold the character in place.</summary>
     public bool CanNoStateMove => base.CanMove;
@@ -41,7 +43,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Asks the server for the waiting skill or the next basic attack, on the target it is meant for.</summary>
     public void OnAttackBegin()
     {
-        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && Wish.Use is not { ByHand: true }) || StepOut() || !FindGround())
+        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash
+            || (IsThreatened && Wish.Use is not { ByHand: true }) || StepOut() || !FindGround())
         {
             return;
         }
@@ -168,7 +171,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The server asks for the second part of a skill, against a player whom the first part has caught.</summary>
     public bool SetLinkedSkillInfo(uint target, uint skill)
     {
-        if (target == 0 || CGameTable.PlayerSkill.GetValue(skill) is not { } row || CResManager.s_Instance.FindPlayer(target) is not { } caught || !Inited || !IsAlive)
+        if (target == 0 || CGameTable.PlayerSkill.GetValue(skill) is not { } row
+            || CResManager.s_Instance.FindPlayer(target) is not { } caught || !Inited || !IsAlive)
         {
             return false;
         }
@@ -186,7 +190,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True on maps where every player is an opponent of every other.</summary>
-    private static bool IsFreeForAll => CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody || (CMapManager.HasInstance && CMapManager.s_Instance.IsChaosTowerMap);
+    private static bool IsFreeForAll =>
+        CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody || (CMapManager.HasInstance && CMapManager.s_Instance.IsChaosTowerMap);
 
     /// <param name="target">The possible target of a skill.</param>
     /// <param name="kinds">Bits of the skill that say on whom it may be used.</param>
@@ -196,7 +201,9 @@ internal sealed partial class CActorMyPlayer
         {
             CActorPlayer when IsFreeForAll => true,
             CActorPlayer { IsPartyMember: false, IsGuildMember: false } => Has(ESkillApplayTargetType.SATT_PC),
-            CActorPlayer player => (player.IsPartyMember && Has(ESkillApplayTargetType.SATT_PARTY)) || (player.IsGuildMember && Has(ESkillApplayTargetType.SATT_GUILD)),
+            CActorPlayer player =>
+                (player.IsPartyMember && Has(ESkillApplayTargetType.SATT_PARTY))
+                || (player.IsGuildMember && Has(ESkillApplayTargetType.SATT_GUILD)),
             CActorMonster => Has(ESkillApplayTargetType.SATT_MONSTER),
             CActorNpcAction => Has(ESkillApplayTargetType.SATT_NPC),
             CObjectDestroy => Has(ESkillApplayTargetType.SATT_OBJECT),
@@ -207,7 +214,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Some skills of the lancer can only be used while a certain buff is active.</summary>
-    public bool CheckSkillCondition(uint skill) => GetPlayerClass == EPlayerClass.PC_LANCER && CGameTable.PlayerSkill.GetValue(skill) is { } row
+    public bool CheckSkillCondition(uint skill) =>
+        GetPlayerClass == EPlayerClass.PC_LANCER && CGameTable.PlayerSkill.GetValue(skill) is { } row
         && (row.m_UseCondition == 0 || CTimeContentManager.s_Instance.DicBuff.ContainsKey(row.m_UseCondition));
 
     /// <summary>Distance between the edges of both bodies, without the difference in height.</summary>
@@ -218,7 +226,8 @@ internal sealed partial class CActorMyPlayer
         : NormalSkillChangeOn ? GetPlayerData.PlayerStat.Attackable_Range_Change : GetPlayerData.PlayerStat.Attackable_Range;
 
     /// <summary>True if the target is within reach of a basic attack and nothing is in between.</summary>
-    public bool CheckValidAttack(CObjectBase? target, float moreRange) => target != null && CalcTargetDist(target) <= GetAttackableRange() + moreRange
+    public bool CheckValidAttack(CObjectBase? target, float moreRange) =>
+        target != null && CalcTargetDist(target) <= GetAttackableRange() + moreRange
         && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, m_fBBoxRadius + target.m_fBBoxRadius);
 
     /// <summary>The same, as if the character stood at <paramref name="from"/>.</summary>
@@ -316,7 +325,8 @@ internal sealed partial class CActorMyPlayer
     private (CObjectBase? Target, EObjectBaseType Type, uint ID) ChooseTarget(CGameTable.SSkillData row, uint waiting)
     {
         bool canBeMe = (row.m_Skill_ApplayTarget_Type & (uint)ESkillApplayTargetType.SATT_SELF) != 0;
-        if (row.m_Target_Type == ESkillTargetType.STT_SELF || (row.m_Target_Type == ESkillTargetType.STT_TARGET && row.m_Skill_Type == ESkillType.ST_Buff && SelfOn && canBeMe))
+        if (row.m_Target_Type == ESkillTargetType.STT_SELF
+            || (row.m_Target_Type == ESkillTargetType.STT_TARGET && row.m_Skill_Type == ESkillType.ST_Buff && SelfOn && canBeMe))
         {
             return (null, OT_ACTOR_PLAYER, m_nID);
         }
@@ -325,7 +335,8 @@ internal sealed partial class CActorMyPlayer
         {
             target = Fitting(meant);
         }
-        else if (waiting != 0 && Wish.Use is { ByHand: true } use && Fitting(GetSelectedObject()) is { } selected && (row.m_Skill_Type == ESkillType.ST_Buff || !IsBefriended(selected)))
+        else if (waiting != 0 && Wish.Use is { ByHand: true } use && Fitting(GetSelectedObject()) is { } selected
+            && (row.m_Skill_Type == ESkillType.ST_Buff || !IsBefriended(selected)))
         {
             Wish = Wish with { Use = use with { On = selected } };
             target = selected;
@@ -352,7 +363,8 @@ internal sealed partial class CActorMyPlayer
             ResetAttackTarget();
             return false;
         }
-        if (target is CObjectDestroy { EnterDestroy.DestroyData: { } held } && CMapManager.IsWorldSiegeWarMap && held.m_bTeamID != 0 && held.m_bTeamID == m_nTeam)
+        if (target is CObjectDestroy { EnterDestroy.DestroyData: { } held }
+            && CMapManager.IsWorldSiegeWarMap && held.m_bTeamID != 0 && held.m_bTeamID == m_nTeam)
         {
             return Refuse("ERR_INVALID_TARGET_SAME_TEAM");
         }

@@ -134,7 +134,8 @@ internal sealed partial class CActorMyPlayer
         if (!s_knowsHowToStay)
         {
             s_knowsHowToStay = true;
-            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: Kind.Hint, stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
+            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: Kind.Hint,
+                stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
         }
     }
 
@@ -180,14 +181,22 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True while the fall of a great creature or the end of a fight is being shown. Automatic play waits meanwhile, unless the character is attacked.</summary>
-    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
+    public bool IsWatching =>
+        !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
 
     private bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 
     /// <summary>Lets automatic play wait while the attacked creature falls. Otherwise a quest that ends with it would lead away at once.</summary>
-    public void Watch(CObjectBase falling, float seconds) => (_watchesUntil, _turnedAway) = IsAttackTarget(falling) ? (Clock.RealNow + seconds, false) : (_watchesUntil, _turnedAway);
+    public void Watch(CObjectBase falling, float seconds)
+    {
+        if (IsAttackTarget(falling))
+        {
+            _watchesUntil = Clock.RealNow + seconds;
+            _turnedAway = false;
+        }
+    }
 
     /// <summary>Ends the waiting: the player wants to go on.</summary>
     public void TurnAway() => _turnedAway = true;
@@ -203,7 +212,8 @@ internal sealed partial class CActorMyPlayer
                 ProcessNextTime = 0.5f;
                 OnProcessBattle();
             }
-            else if (Pursuit is Pursuit.Quest { Step.Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Step.Map: var map, Data.IsToTry: false } quest && map == CMapManager.s_Instance.MapID)
+            else if (Pursuit is Pursuit.Quest { Step.Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Data.IsToTry: false } quest
+                && quest.Step.Map == CMapManager.s_Instance.MapID)
             {
                 OnProcessQuest(quest);
             }
@@ -227,12 +237,14 @@ internal sealed partial class CActorMyPlayer
     /// True if the character should stay in this fight. Otherwise it also picks up items between attacks; with one attacker after
     /// another, they would never be picked up.
     /// </summary>
-    private bool IsEngaged => Wish.Against is { ByHand: true } or { Struck: true } or { Whom: CActorPlayer } || IsPartyTarget(GetAttackTarget());
+    private bool IsEngaged =>
+        Wish.Against is { ByHand: true } or { Struck: true } or { Whom: CActorPlayer } || IsPartyTarget(GetAttackTarget());
 
     /// <summary>Goes to the target that the party's leader has set, if the player has switched this on. False if there is none on this map.</summary>
     private bool FollowParty()
     {
-        if (!PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
+        if (!PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target
+            || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
         {
             return false;
         }
@@ -247,9 +259,11 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True if the character follows the party's targets automatically.</summary>
-    public static bool PartyAutoAttack => CNetData.s_Instance.Party.Members.TryGet(CNetData.s_Instance.MyPlayerID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
+    public static bool PartyAutoAttack =>
+        CNetData.s_Instance.Party.Members.TryGet(CNetData.s_Instance.MyPlayerID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
 
-    private static bool IsPartyTarget(CObjectBase? target) => PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
+    private static bool IsPartyTarget(CObjectBase? target) =>
+        PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
 
     /// <summary>Attacks the target or walks closer. False if there was nothing to do.</summary>
     private bool OnProcessBattle()
@@ -288,9 +302,11 @@ internal sealed partial class CActorMyPlayer
     /// fights those within reach.
     /// </summary>
     private bool IsBeyondReach(CObjectBase target) => (ProcessAuto != EAutoType.AT_NONE || HasSides)
-        && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);
+        && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore))
+        && !CheckValidAttack(target, 0);
 
-    public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
+    public static bool IsListening =>
+        CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
     /// <summary>Picks up the nearest item that may be picked up automatically. Not during a conversation.</summary>
     /// <param name="within">The greatest distance of the item.</param>

@@ -29,7 +29,8 @@ internal sealed partial class CActorMyPlayer
     private Vector3 _refuge;
 
     /// <summary>True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.</summary>
-    private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
+    private bool PlaysByItself =>
+        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 
@@ -52,15 +53,19 @@ internal sealed partial class CActorMyPlayer
         && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
 
     /// <summary>True if the character can walk straight to the place. Water also has ground, but can't be walked on.</summary>
-    private bool IsWayOut(Vector3 ground) => (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellMovable(ground, onlyMap: false, portal: false))
+    private bool IsWayOut(Vector3 ground) =>
+        (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellMovable(ground, onlyMap: false, portal: false))
         && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground);
 
     /// <summary>True if the way leads into the body of the great creature, or deeper into it.</summary>
     private bool LeadsIntoTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great
-        && CGameUtility.Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
+        && CGameUtility.Passes(Node.Position, place, great.Node.Position)
+            < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
     /// <summary>True if the great creature that is being fought would hide this place from the camera.</summary>
-    private bool IsBehindTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
+    private bool IsBehindTarget(Vector3 place) =>
+        GetAttackTarget() is CActorMonster { IsGreat: true } great
+        && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
 
     /// <summary>Steps out of the great creature's body or out from behind it. False if that isn't needed or there is no way.</summary>
     private bool StepOut()
@@ -71,11 +76,14 @@ internal sealed partial class CActorMyPlayer
         }
         if (!CanMove)
         {
-            return m_sAttackInfo.m_blOn && IsWithinTarget(Node.Position, Squeezed); // waits for the present attack to end, so that the next is made from outside
+            // waits for the present attack to end, so that the next is made from outside
+            return m_sAttackInfo.m_blOn && IsWithinTarget(Node.Position, Squeezed);
         }
         if (IsWithinTarget(Node.Position, Squeezed))
         {
-            return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed)) || StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place)) || StepTo(place => IsWithinTarget(place, Elbows.Before));
+            return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed))
+                || StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place))
+                || StepTo(place => IsWithinTarget(place, Elbows.Before));
         }
         if (!IsBehindTarget(Node.Position) || !CheckValidAttack(GetAttackTarget(), 0))
         {
@@ -94,7 +102,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     private bool StepTo(Func<Vector3, bool> isBad) =>
-        Refuge(place => IsThreat(place) || isBad(place)) is { } better && MoveTargetPosition(better, 0, findPath: false) != ETargetMoving.TM_NONE;
+        Refuge(place => IsThreat(place) || isBad(place)) is { } better
+        && MoveTargetPosition(better, 0, findPath: false) != ETargetMoving.TM_NONE;
 
     /// <summary>True if the player has steered the character away from its target; after a moment it goes back by itself.</summary>
     private bool HasSteppedAside => Wish.Against is { IsThere: true, GoesBackUntil: > 0 };
@@ -102,11 +111,13 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Steps out of marked ground. True while it does so or waits there; nothing else is begun meanwhile, except by hand.</summary>
     private bool Dodge()
     {
-        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
+        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered
+            || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }
-        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(GetAttackTarget(), 0))) // the player has stopped steering just before the edge
+        // the player has stopped steering just before the edge
+        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(GetAttackTarget(), 0)))
         {
             if (!CanMove || (IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)))
             {
@@ -125,13 +136,17 @@ internal sealed partial class CActorMyPlayer
             EndWork(); // else the character would set out again in the next frame
             StopTargetMoving();
         }
-        return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : Wish.Work == null);
+        return IsTargetMoving
+            || (GetAttackTarget() is { } target
+                ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0)
+                : Wish.Work == null);
     }
 
     /// <summary>Ends a quest's automatic play if the player leads the character far away from a great creature, so that the quest doesn't lead back to it.</summary>
     private void LeaveGreat()
     {
-        if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great } && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
+        if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great }
+            && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
         {
             Rest();
             CNotice.Show(CLocalization.GetValue("Text_Quest_FightLeft"));
@@ -163,7 +178,9 @@ internal sealed partial class CActorMyPlayer
         Vector3? best = null;
         for (float away = 1; away < 12 && best == null; away++)
         {
-            best = Standing.Places(Navigation.Ground, Node.Position, Node.Position + away * Vector3.UnitZ, isBad, Ways).Where(IsWayOut).Select(static place => (Vector3?)place)
+            best = Standing.Places(Navigation.Ground, Node.Position, Node.Position + away * Vector3.UnitZ, isBad, Ways)
+                .Where(IsWayOut)
+                .Select(static place => (Vector3?)place)
                 .MinBy(place => (Navigation.Ground!.IsShunned(place!.Value), Vector3.Distance(place.Value, enemy)));
         }
         return best;

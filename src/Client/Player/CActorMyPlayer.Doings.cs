@@ -28,7 +28,9 @@ internal sealed partial class CActorMyPlayer
             return does;
         }
         string name = goal.Length == 0 ? "" : colour is { } own ? $"<color=#{CGameUtility.Color32ToHex(own)}>{goal}</color> " : goal + " ";
-        return string.Create(CultureInfo.CurrentCulture, $"{does}{(does.Length == 0 ? "" : "\n")}{(goal.Length == 0 ? "" : "→ ")}{name}{metres:n0}m");
+        string newLine = does.Length == 0 ? "" : "\n";
+        string arrow = goal.Length == 0 ? "" : "→ ";
+        return string.Create(CultureInfo.CurrentCulture, $"{does}{newLine}{arrow}{name}{metres:n0}m");
     }
 
     private void HangDoings()
@@ -58,7 +60,8 @@ internal sealed partial class CActorMyPlayer
         if ((mode, goal, metres) is var now && now != _told)
         {
             _told = now;
-            m_UILabelBottom.SetLabelText(TextOfDoings(mode, goal?.GetName() ?? "", goal is null or CDropitemBase ? null : goal.GetDefaultColor(), metres));
+            m_UILabelBottom.SetLabelText(TextOfDoings(mode, goal?.GetName() ?? "",
+                goal is null or CDropitemBase ? null : goal.GetDefaultColor(), metres));
         }
     }
 

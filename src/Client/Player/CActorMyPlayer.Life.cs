@@ -143,7 +143,8 @@ internal sealed partial class CActorMyPlayer
         if (_fellOnWay)
         {
             _fellOnWay = false;
-            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint, stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
+            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint,
+                stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
         }
     }
 
@@ -172,7 +173,8 @@ internal sealed partial class CActorMyPlayer
         }
         if (CUIManager.HasInstance && CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
         {
-            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(CNetHandler.s_Instance.MapID, Won: false)); // each floor of the tower can only be tried once
+            // each floor of the tower can only be tried once
+            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(CNetHandler.s_Instance.MapID, Won: false));
         }
         else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>() is { } popup)
         {

@@ -229,7 +229,8 @@ internal sealed partial class CActorMyPlayer
         }
         else if (target is CActorMonster { IsGreat: true })
         {
-            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // else lancers would end inside the creature's body
+            // not closer, or lancers would end inside the creature's body
+            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false);
         }
         else
         {
@@ -269,7 +270,8 @@ internal sealed partial class CActorMyPlayer
         {
             point = OpenCellBefore(target, range, ref distance);
         }
-        bool goes = MoveTargetPosition(point, Math.Min(distance, StoppingDistance(target, range)), findPath: false) != ETargetMoving.TM_NONE;
+        bool goes =
+            MoveTargetPosition(point, Math.Min(distance, StoppingDistance(target, range)), findPath: false) != ETargetMoving.TM_NONE;
         if (goes && target is CActorNpcNormal && FreePlaceAround(target, GetMoveTargetDestination()) is { } aside)
         {
             MoveTargetPosition(aside, 0, findPath: false);
@@ -280,10 +282,14 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A free place around the person, if another player already stands where this one would stop. Null if the place is free or there is no room.</summary>
     private static Vector3? FreePlaceAround(CObjectBase person, Vector3 place)
     {
-        return IsTaken(place) ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9).Select(static beside => (Vector3?)beside).FirstOrDefault() : null;
+        return IsTaken(place)
+            ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9)
+                .Select(static beside => (Vector3?)beside).FirstOrDefault()
+            : null;
 
         static bool IsTaken(Vector3 place) => CResManager.s_Instance.ActorsInView.Exists(other =>
-            other is CActorPlayer { IsMyPlayer: false, IsMoved: false } && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Elbows.Shoulder);
+            other is CActorPlayer { IsMyPlayer: false, IsMoved: false }
+            && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Elbows.Shoulder);
     }
 
     protected override void UpdateMove(float seconds)
@@ -396,7 +402,8 @@ internal sealed partial class CActorMyPlayer
         }
         uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
         if (index == m_nLastPortalIndex || CNetHandler.s_Instance.IsPayingForWay
-            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // changing the map would close the window that the player is using
+            // changing the map would close the window that the player is using
+            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse))
         {
             return;
         }

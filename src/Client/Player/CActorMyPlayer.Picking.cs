@@ -30,7 +30,8 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         Camera camera = CMainCamera.s_Instance.GetCamera();
-        if (_chosen.Whom is { IsAlive: true } meant && IsSelectedObject(meant) && Clock.RealNow < _chosen.Until && Vector2.Distance(touch, _chosen.At) < Finger * camera.Size.Y)
+        if (_chosen.Whom is { IsAlive: true } meant && IsSelectedObject(meant)
+            && Clock.RealNow < _chosen.Until && Vector2.Distance(touch, _chosen.At) < Finger * camera.Size.Y)
         {
             Touch(meant); // the first click may have moved the picture
             return;
@@ -86,15 +87,22 @@ internal sealed partial class CActorMyPlayer
             return null;
         }
         Vector3 counter = _hits[0].Collider.Node.Position;
-        return CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Where(person => person.Sells && Vector3.Distance(person.Node.Position, counter) < Behind)
+        return CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>()
+            .Where(person => person.Sells && Vector3.Distance(person.Node.Position, counter) < Behind)
             .MinBy(person => Vector3.Distance(person.Node.Position, counter));
     }
 
     /// <summary>If the clicked point is right next to a person, returns a point in front of them, so that the character doesn't walk into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
-        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
-        return person == null ? point : point + (Elbows.Before - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
+        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other =>
+            other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
+        if (person == null)
+        {
+            return point;
+        }
+        float tooClose = Elbows.Before - CGameUtility.Flat(point - person.Node.Position).Length();
+        return point + tooClose * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }
 
     /// <summary>The creature that a click on the ground just missed. Great creatures are left out: players click beside them to avoid their blows.</summary>
@@ -120,12 +128,15 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Whether a click that missed an object was meant for it. Players only count if they are opponents.</summary>
-    private bool IsMeant(CObjectBase thing, int ring) => (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
-    {
-        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // players click between others to avoid its blows
-        CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsAttackTarget(thing) || IsOpponent(thing)),
-        _ => false,
-    };
+    private bool IsMeant(CObjectBase thing, int ring) =>
+        (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing))
+        && thing switch
+        {
+            // players click between others to avoid a great creature's blows
+            CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true },
+            CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsAttackTarget(thing) || IsOpponent(thing)),
+            _ => false,
+        };
 
     /// <summary>Dragging a finger across characters selects them.</summary>
     public void OnSwiping(Vector2 touch, bool began)

@@ -60,7 +60,8 @@ internal sealed partial class CActorMyPlayer
     {
         foreach (uint id in m_dicPkReactPlayer.Keys)
         {
-            if (CResManager.s_Instance.FindPlayer(id) is { IsAlive: true, InSafeZone: false, InViewport: true, IsHide: false } player && !except.Contains(player))
+            if (CResManager.s_Instance.FindPlayer(id) is { IsAlive: true, InSafeZone: false, InViewport: true, IsHide: false } player
+                && !except.Contains(player))
             {
                 list.Add(player);
             }
@@ -94,7 +95,8 @@ internal sealed partial class CActorMyPlayer
         {
             _greatAt = Clock.RealNow;
         }
-        (bool Players, bool Great) quarrels = (Clock.RealNow - Math.Max(_attackedAt, _hitAt) < MusicTime, Clock.RealNow - _greatAt < MusicTime);
+        (bool Players, bool Great) quarrels =
+            (Clock.RealNow - Math.Max(_attackedAt, _hitAt) < MusicTime, Clock.RealNow - _greatAt < MusicTime);
         if (quarrels != _quarrels)
         {
             _quarrels = quarrels;

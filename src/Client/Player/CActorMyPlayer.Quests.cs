@@ -18,7 +18,12 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>True if the player has to do the quest's task by hand: it has neither a place to go to nor anything to fight.</summary>
     private bool IsQuestByHand => !IsQuestElsewhere
-        && Pursuit is Pursuit.Quest { State: EQuestState.QS_ING, Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) }, MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
+        && Pursuit is Pursuit.Quest
+        {
+            State: EQuestState.QS_ING,
+            Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) },
+            MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR,
+        };
 
     /// <summary>
     /// Whether the character strikes back at monsters. Not if its quest's task is done or lies on another map, as each fight would
@@ -28,16 +33,19 @@ internal sealed partial class CActorMyPlayer
         && Pursuit is not Pursuit.Quest { State: EQuestState.QS_COMPLETE, Way: not QuestWay.Walked, Step: not { Map: 0, Batch: 0 } };
 
     /// <summary>True if the quest leads the character to this object.</summary>
-    public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
+    public static bool IsQuestTarget(CObjectBase? target) =>
+        target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
     /// <summary>True while the character is on its way or at work and has no target. Fighting stances wait until the next fight.</summary>
-    public bool IsBusyElsewhere => !HaveAttackTarget() && (Wish.Work != null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
+    public bool IsBusyElsewhere =>
+        !HaveAttackTarget() && (Wish.Work != null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
 
     /// <summary>Takes the next step for the quest. False if the quest only asks to fight nearby monsters.</summary>
     private bool OnProcessQuest(Pursuit.Quest quest)
     {
         bool here = quest.Step.Map == CMapManager.s_Instance.MapID;
-        if (quest is { State: EQuestState.QS_ING, MissionType: EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR } && (here || quest.Step.Map == 0))
+        if (quest is { State: EQuestState.QS_ING, MissionType: EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR }
+            && (here || quest.Step.Map == 0))
         {
             return false;
         }
@@ -53,11 +61,13 @@ internal sealed partial class CActorMyPlayer
         {
             Quests.MoveMap(quest);
         }
-        else if (FightsBack && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
+        else if (FightsBack
+            && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
         {
             SetAttackTarget(attacker, forced: false);
         }
-        else if (quest is { State: EQuestState.QS_ING, Data.m_QuestTable.Wanted: not 0 and var thing } && !CGameUtility.InvenCheckSpace(thing, 1))
+        else if (quest is { State: EQuestState.QS_ING, Data.m_QuestTable.Wanted: not 0 and var thing }
+            && !CGameUtility.InvenCheckSpace(thing, 1))
         {
             CNotice.Refuse(CLocalization.GetValue("msg_inven_max"));
             Rest(); // the bag is full, so it would gather for ever
@@ -139,7 +149,9 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!((person || buys) && StepsAside(to)) && !CUIManager.s_Instance.IsWindowInUse) // the window may show what the player has just made
+        else if (!((person || buys) && StepsAside(to))
+            // the window may show what the player has just made
+            && !CUIManager.s_Instance.IsWindowInUse)
         {
             if (buys && CQuestManager.Counter(quest.Data) is { } seller)
             {
@@ -152,15 +164,19 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Takes a step away if the character stands inside the person it wants to talk to, or inside another player. True while it does so.</summary>
     private bool StepsAside(QuestWay.To to)
     {
-        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from the place for customers
+        // distances from the person, or from the place for customers
+        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength);
         return IsTargetMoving ? Away(Node.Position) < least || IsAmongPeople(Node.Position)
-            : (Away(Node.Position) < MathF.Min(least, Elbows.Before) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
+            : (Away(Node.Position) < MathF.Min(least, Elbows.Before) || IsAmongPeople(Node.Position))
+                && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
 
         float Away(Vector3 place) => CGameUtility.Flat(place - to.Place).Length();
     }
 
     private bool IsAmongPeople(Vector3 place) =>
-        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorPlayer && other != this && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows.Before);
+        CResManager.s_Instance.ActorsInView.Exists(other =>
+            other is CActorNpcNormal or CActorPlayer && other != this
+            && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows.Before);
 
     private void OperateForQuest(in CQuestManager.QuestStep step)
     {

@@ -37,9 +37,11 @@ internal sealed partial class CActorMyPlayer
         CObjectBase?[] except = NotThese;
         bool watched = CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
         Add(COption.OptionTargetViewSecondTabRanking1, found => GetPkPlayer(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, isOnlyEnemy: true, guildRelation: EGuildRelation.Enemy, except: except));
+        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(),
+            found => registry.GetPlayerList(found, isOnlyEnemy: true, guildRelation: EGuildRelation.Enemy, except: except));
         Add(COption.OptionTargetViewSecondTabRanking3, found => registry.GetMyPlayerAttackMonster(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except));
+        Add(COption.OptionTargetViewSecondTabRanking4,
+            found => registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except));
         Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
         Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, except: except));
         Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, except: except));
@@ -64,11 +66,15 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>The possible targets on maps where teams fight.</summary>
     public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, isInViewport: true, isOnlyEnemy: false, isAlliance: !enemies, isExceptSafeZone: false, except));
+        SearchTeams(list, (found, enemies, except) =>
+            CResManager.s_Instance.GetTeamBattlePlayerListNew(found, isInViewport: true,
+                isOnlyEnemy: false, isAlliance: !enemies, isExceptSafeZone: false, except));
 
     /// <summary>The possible targets on cross-world maps.</summary>
     public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: enemies, isAllience: !enemies, isExceptSafeZone: false, except));
+        SearchTeams(list, (found, enemies, except) =>
+            CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true,
+                isOnlyEnemy: enemies, isAllience: !enemies, isExceptSafeZone: false, except));
 
     /// <summary>The possible targets at a world boss.</summary>
     public void SearchWorldBossRaiderTarget(List<CObjectBase> list)

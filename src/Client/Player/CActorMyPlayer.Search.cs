@@ -37,7 +37,8 @@ internal sealed partial class CActorMyPlayer
     private bool IsOpponent(CObjectBase player) => IsEachAlone || (HasSides && IsEnemy(player, playerTeam: true));
 
     /// <summary>True while all teams wait on the map for a war to begin.</summary>
-    private static bool IsWarAhead => (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
+    private static bool IsWarAhead =>
+        (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
         || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime());
 
@@ -75,7 +76,8 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     public bool SearchAttackButton()
     {
-        if (Wish.Against is { IsThere: true } fight && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)
+        if (Wish.Against is { IsThere: true } fight
+            && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)
         {
             if (Clock.RealNow >= fight.GoesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
             {
@@ -91,11 +93,13 @@ internal sealed partial class CActorMyPlayer
             SetMonsterImmediatelyAttack(GetAttackTarget());
             return true;
         }
-        return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
+        return COption.OptionTargetViewFirstTabRhsTop
+            && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
     }
 
     /// <summary>Tells the player that there is no target. Before and after a fight the message says that nobody can be attacked yet, or any more.</summary>
-    public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
+    public static void RefuseNobody() =>
+        CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
 
     /// <summary>The target button: selects the next target without attacking it. Repeated presses go through all of them, nearest first.</summary>
     public bool SearchTargetButton()
@@ -194,11 +198,16 @@ internal sealed partial class CActorMyPlayer
         {
             return attacker;
         }
-        if (watched && order.Guilds && CNetData.s_Instance.IsGuild() && First(found => registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true, guildRelation: EGuildRelation.Enemy, except: except)) is { } enemy)
+        if (watched && order.Guilds && CNetData.s_Instance.IsGuild()
+            && First(found =>
+                registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true,
+                    guildRelation: EGuildRelation.Enemy, except: except)) is { } enemy)
         {
             return enemy;
         }
-        if (watched && order.Watched && First(found => registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except)) is { } alert)
+        if (watched && order.Watched
+            && First(found =>
+                registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except)) is { } alert)
         {
             return alert;
         }
@@ -233,7 +242,9 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>The nearest player of another world; on cross-world maps they come first.</summary>
     private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.IsCrossWorldMap
-        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))
+        ? First(found =>
+            CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true,
+                isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))
         : null;
 
     /// <summary>The nearest target that is worth fighting.</summary>
@@ -251,26 +262,34 @@ internal sealed partial class CActorMyPlayer
         _monsters.Clear();
         CResManager.s_Instance.GetMonsterList(_monsters, inView);
         bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
-        return _monsters.Where(found => IsWorthFighting(found, inScope)).MinBy(found => (hunts && found.IsMuchStronger, CGameUtility.Rank(found)));
+        return _monsters.Where(found => IsWorthFighting(found, inScope))
+            .MinBy(found => (hunts && found.IsMuchStronger, CGameUtility.Rank(found)));
     }
 
     private bool IsWorthFighting(CObjectBase target, bool inScope) =>
-        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone) && CanBeStruck(target)
+        target is { IsAlive: true } and not CActorBase { IsHide: true }
+        && !(target is CActorPlayer && target.InSafeZone) && CanBeStruck(target)
         && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target)) && !IsBeyondReach(target);
 
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance
-        || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
+        || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position)
+            <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
 
     /// <summary>The kinds of targets that a button looks for, as chosen in the options.</summary>
-    private readonly record struct ButtonOrder(bool Players, bool Attackers, bool Guilds, bool Watched, bool Monsters, bool Quest, bool InScope)
+    private readonly record struct ButtonOrder(bool Players, bool Attackers,
+        bool Guilds, bool Watched, bool Monsters, bool Quest, bool InScope)
     {
         public static ButtonOrder Attack => new(
-            Players: COption.OptionTargetViewFirstTabRhsRanking1, Attackers: COption.OptionTargetViewFirstTabRhsRanking2, Guilds: COption.OptionTargetViewFirstTabRhsRanking3,
-            Watched: COption.OptionTargetViewFirstTabRhsRanking4, Monsters: COption.OptionTargetViewFirstTabRhsRanking7, Quest: COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
+            Players: COption.OptionTargetViewFirstTabRhsRanking1,
+            Attackers: COption.OptionTargetViewFirstTabRhsRanking2, Guilds: COption.OptionTargetViewFirstTabRhsRanking3,
+            Watched: COption.OptionTargetViewFirstTabRhsRanking4, Monsters: COption.OptionTargetViewFirstTabRhsRanking7,
+            Quest: COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
 
         public static ButtonOrder Target => new(
-            Players: COption.OptionTargetViewFirstTabLhsRanking1, Attackers: COption.OptionTargetViewFirstTabLhsRanking2, Guilds: COption.OptionTargetViewFirstTabLhsRanking3,
-            Watched: COption.OptionTargetViewFirstTabLhsRanking4, Monsters: COption.OptionTargetViewFirstTabLhsRanking7, Quest: COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
+            Players: COption.OptionTargetViewFirstTabLhsRanking1,
+            Attackers: COption.OptionTargetViewFirstTabLhsRanking2, Guilds: COption.OptionTargetViewFirstTabLhsRanking3,
+            Watched: COption.OptionTargetViewFirstTabLhsRanking4, Monsters: COption.OptionTargetViewFirstTabLhsRanking7,
+            Quest: COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
         /// <summary>Monsters that attack by themselves come first if players on the watch list do: both have the same option.</summary>
         private bool FirstStrikers => Watched;

@@ -33,7 +33,8 @@ internal sealed partial class CActorMyPlayer
             {
                 ShowTargets(before);
             }
-            if (IsTargetMoving && !IsDash && value.First != EIntent.Walk && (before.First == EIntent.Walk || !ReferenceEquals(value.Goal, before.Goal)))
+            if (IsTargetMoving && !IsDash && value.First != EIntent.Walk
+                && (before.First == EIntent.Walk || !ReferenceEquals(value.Goal, before.Goal)))
             {
                 PauseTargetMoving(); // the walk belonged to the former wish
             }
@@ -98,7 +99,8 @@ internal sealed partial class CActorMyPlayer
         {
             OnProcessAuto();
         }
-        if (Inited && IsAlive && IsTargetMoving && Wish.First == EIntent.Fight && CheckValidAttack(GetAttackTarget(), ComesWithin - GetAttackableRange()))
+        if (Inited && IsAlive && IsTargetMoving && Wish.First == EIntent.Fight
+            && CheckValidAttack(GetAttackTarget(), ComesWithin - GetAttackableRange()))
         {
             StopTargetMoving(); // the target is in reach
         }
@@ -131,7 +133,8 @@ internal sealed partial class CActorMyPlayer
         {
             m_fUpdateMoveTick = 0;
         }
-        else if (CanMove && !IsTargetMoving && ActionType == EActionType.AT_NONE && (m_fUpdateMoveTick += seconds) >= c_fUpdateMoveTime && !IsMoving)
+        else if (CanMove && !IsTargetMoving && ActionType == EActionType.AT_NONE
+            && (m_fUpdateMoveTick += seconds) >= c_fUpdateMoveTime && !IsMoving)
         {
             OnActorStop();
         }

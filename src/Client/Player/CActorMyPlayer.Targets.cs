@@ -51,7 +51,8 @@ internal sealed partial class CActorMyPlayer
             {
                 Wish = Wish with { Against = null };
             }
-            if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
+            if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY
+                && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
             {
                 Wish = new Wish { Against = Wish.Against, MoveTower = Wish.MoveTower };
             }
@@ -69,7 +70,9 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>True for friends and for players of the same team. Friends count as opponents on the other side of a war and where all fight all.</summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
-        && ((m_nTeam != 0 && m_nTeam == target.m_nTeam) || (!(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
+        && ((m_nTeam != 0 && m_nTeam == target.m_nTeam)
+            || (!(InWar && IsEnemy(target, playerTeam: true))
+                && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
 
     public bool DeselectedObject(CObjectBase? target)
     {
@@ -175,7 +178,9 @@ internal sealed partial class CActorMyPlayer
         TargetChanged.Raise();
 
         void ShowRing(CObjectBase? thing) =>
-            thing.Alive()?.SelectObject = ReferenceEquals(thing, Wish.Against?.Whom) ? ST_ATTACK_TARGET : ReferenceEquals(thing, Wish.Selected) ? ST_SELECT : ST_NONE;
+            thing.Alive()?.SelectObject = ReferenceEquals(thing, Wish.Against?.Whom) ? ST_ATTACK_TARGET
+                : ReferenceEquals(thing, Wish.Selected) ? ST_SELECT
+                : ST_NONE;
     }
 
     /// <summary>Ends the fight if the target is dead, safe, too far away, or now a member of the own party or guild.</summary>
@@ -192,7 +197,8 @@ internal sealed partial class CActorMyPlayer
                 _ = goesOn && SearchAttackButton();
             }
         }
-        if (m_AttackerMonster is not null && ((m_fAttackerMonstertime -= seconds) <= 0 || m_AttackerMonster == null || !m_AttackerMonster.IsAlive))
+        if (m_AttackerMonster is not null
+            && ((m_fAttackerMonstertime -= seconds) <= 0 || m_AttackerMonster == null || !m_AttackerMonster.IsAlive))
         {
             m_AttackerMonster = null;
         }

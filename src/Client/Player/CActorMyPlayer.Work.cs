@@ -16,7 +16,8 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>The object that the character works at, and the share that is done, from 0 to 1. For the progress bar.</summary>
     public (CObjectInteraction Target, float Done)? Operation =>
-        Wish.Work is { Begun: true, Time: > 0, On: CObjectInteraction thing } work ? (thing, Math.Clamp(work.Passed / work.Time, 0, 1)) : null;
+        Wish.Work is { Begun: true, Time: > 0, On: CObjectInteraction thing } work
+            ? (thing, Math.Clamp(work.Passed / work.Time, 0, 1)) : null;
 
     public void OnPickUpBegin(CDropitemBase target) => BeginWork(target, 0);
 
@@ -33,7 +34,9 @@ internal sealed partial class CActorMyPlayer
     {
         List<CDropitemBase> things = [];
         CResManager.s_Instance.GetDropitemList(things, isInViewport: false, first);
-        Wish.Work?.Heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first)).OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position)).Select(static thing => thing.m_nID));
+        Wish.Work?.Heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first))
+            .OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position))
+            .Select(static thing => thing.m_nID));
     }
 
     /// <param name="target">The object to use.</param>
@@ -84,7 +87,8 @@ internal sealed partial class CActorMyPlayer
         {
             _leftWork = default; // the player has begun something else meanwhile
         }
-        else if (CResManager.s_Instance.FindInteractionObject(_leftWork.Thing) is { CanInteraction: true } thing && thing.EnterInteraction != _leftWork.Told)
+        else if (CResManager.s_Instance.FindInteractionObject(_leftWork.Thing) is { CanInteraction: true } thing
+            && thing.EnterInteraction != _leftWork.Told)
         {
             _leftWork = default;
             thing.OnPicking();
@@ -134,7 +138,12 @@ internal sealed partial class CActorMyPlayer
     {
         if (Wish.Work?.On != target)
         {
-            Wish = new Wish { Work = new Wish.Errand(target, time), Selected = CanSelect(target) ? target : null, MoveTower = Wish.MoveTower };
+            Wish = new Wish
+            {
+                Work = new Wish.Errand(target, time),
+                Selected = CanSelect(target) ? target : null,
+                MoveTower = Wish.MoveTower,
+            };
         }
     }
 
@@ -192,10 +201,12 @@ internal sealed partial class CActorMyPlayer
             return false;
         }
         work.WentBeside = true;
-        Vector3 across = Vector3.Cross(Vector3.UnitY, CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), CMainCamera.s_Instance.GetCameraTargetPos()));
+        Vector3 across = Vector3.Cross(Vector3.UnitY,
+            CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), CMainCamera.s_Instance.GetCameraTargetPos()));
         float side = Vector3.Dot(Node.Position - target.Node.Position, across) < 0 ? -1 : 1;
         Vector3 place = target.Node.Position + side * (Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius) * across;
-        return Navigation.Ground?.IsOpen(place) == true && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
+        return Navigation.Ground?.IsOpen(place) == true
+            && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
     }
 
     private void Approach(Wish.Errand work)
@@ -212,7 +223,8 @@ internal sealed partial class CActorMyPlayer
             {
                 EndWork();
             }
-            else if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false) == ETargetMoving.TM_NONE)
+            else if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false)
+                == ETargetMoving.TM_NONE)
             {
                 EndWork(); // there is no way
                 (target as CDropitemBase)?.IsOutOfReach = true;

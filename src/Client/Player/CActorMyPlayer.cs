@@ -43,7 +43,8 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         HangDoings();
         foreach (uint skill in CGameTable.PlayerSkill.GetKeyList())
         {
-            if (CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_Skill_Type: ESkillType.ST_Change } row
+            if (CGameTable.PlayerSkill.GetValue(skill) is
+                { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_Skill_Type: ESkillType.ST_Change } row
                 && CGameUtility.IsUseClassPrivate(playerClass, row.m_Use_Class))
             {
                 SetNormalSkillChangeValue(skill, 0);
@@ -101,7 +102,8 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     {
         _ownRing ??= Node.Add<SelectionRing>();
         (_ownRing.Color, _ownRing.Radius) = (s_OwnColor, OwnRing);
-        _ownRing.Enabled = IsAlive && (CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo));
+        _ownRing.Enabled = IsAlive
+            && (CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo));
     }
 
     public override void ClearObject()

@@ -72,7 +72,8 @@ internal sealed partial class CMainCamera
         Vector3 player = CActorMyPlayer.s_Instance.Node.Position;
         for (int i = 0; i < c_nCellCount * c_nCellCount; i++)
         {
-            var cell = new Vector3(MathF.Round(player.X) + i % c_nCellCount - c_nCellCount / 2, 0, MathF.Round(player.Z) + i / c_nCellCount - c_nCellCount / 2);
+            var cell = new Vector3(MathF.Round(player.X) + i % c_nCellCount - c_nCellCount / 2,
+                0, MathF.Round(player.Z) + i / c_nCellCount - c_nCellCount / 2);
             if (ColorOf(cell) is { } color)
             {
                 EffectShapes.Frame.OnGround(cell, MarkerRadius, EffectShape.Plain, color, parts: 1);
@@ -85,7 +86,8 @@ internal sealed partial class CMainCamera
         bool ground = s_nCellMode switch
         {
             ECellView.Ground => HasGround(cell),
-            ECellView.Corners or ECellView.Both => HasGround(cell + new Vector3(Corner, 0, Corner)) || HasGround(cell + new Vector3(-Corner, 0, Corner))
+            ECellView.Corners or ECellView.Both =>
+                HasGround(cell + new Vector3(Corner, 0, Corner)) || HasGround(cell + new Vector3(-Corner, 0, Corner))
                 || HasGround(cell + new Vector3(Corner, 0, -Corner)) || HasGround(cell + new Vector3(-Corner, 0, -Corner)),
             _ => false,
         };

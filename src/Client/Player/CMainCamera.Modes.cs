@@ -43,7 +43,11 @@ internal sealed partial class CMainCamera
     /// Points of the picture beside the portrait and the text, to check for such cover. Measured from the middle of the lower edge,
     /// in picture heights.
     /// </summary>
-    private static readonly Vector2[] s_beforeTalk = [new(0.7f, 0.06f), new(0.83f, 0.06f), new(0.7f, 0.18f), new(0.83f, 0.18f), new(0.72f, 0.32f), new(0.84f, 0.32f), new(-0.83f, 0.08f), new(-0.83f, 0.25f)];
+    private static readonly Vector2[] s_beforeTalk =
+    [
+        new(0.7f, 0.06f), new(0.83f, 0.06f), new(0.7f, 0.18f), new(0.83f, 0.18f),
+        new(0.72f, 0.32f), new(0.84f, 0.32f), new(-0.83f, 0.08f), new(-0.83f, 0.25f),
+    ];
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
 
@@ -164,12 +168,15 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
-        bool staff = CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
+        bool staff = CResManager.HasInstance
+            && CResManager.s_Instance.ActorsInView.Exists(other =>
+                other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
         foreach (float yaw in s_talkYaws)
         {
             float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
-            float turn = (TurnCosts * MathF.Abs(yaw)) + (staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
+            bool isBehindStaff = staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0;
+            float turn = TurnCosts * MathF.Abs(yaw) + (isBehindStaff ? BehindStaff : 0);
             if (seen - turn > best) // otherwise this view can't be the best, whatever hides the people
             {
                 seen -= Hidden(yaw, most: seen - turn - best);
@@ -202,10 +209,12 @@ internal sealed partial class CMainCamera
         return -Math.Max(PortraitWidth, half - FarthestLeft) * across;
     }
 
-    private float HoldDistance => c_fBaseCamMinDist * (m_vSpeaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
+    private float HoldDistance =>
+        c_fBaseCamMinDist * (m_vSpeaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
 
     /// <summary>The camera's final position in a conversation.</summary>
-    private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
+    private Vector3 TalkEye(float yaw) =>
+        CameraHoldPos + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
     /// <summary>How much of the two people would be hidden by scenery or others, plus the deductions for this view.</summary>
     /// <param name="yaw">The direction to view from.</param>
@@ -223,46 +232,65 @@ internal sealed partial class CMainCamera
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
         FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
-        return spoilt + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
+        return spoilt + (_inTheWay.Count == 0 ? 0
+            : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace
+            : hidden > 0 ? 0
+            : FadedPlace);
     }
 
     /// <summary>The share of the free space beside the text that scenery would cover.</summary>
-    private float CoveredShare(Vector3 eye, float yaw) => (float)BesideWords(eye, yaw).Count(way => Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0) / s_beforeTalk.Length;
+    private float CoveredShare(Vector3 eye, float yaw)
+    {
+        int covered = BesideWords(eye, yaw)
+            .Count(way => Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0);
+        return (float)covered / s_beforeTalk.Length;
+    }
 
     private IEnumerable<Ray> BesideWords(Vector3 eye, float yaw)
     {
-        (Vector3 forward, Vector3 across) = (CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX), CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0));
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX);
+        Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
         Vector3 up = Vector3.Cross(forward, across);
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        return s_beforeTalk.Select(place => new Ray(eye, CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up))));
+        return s_beforeTalk.Select(place =>
+            new Ray(eye, CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up))));
     }
 
     /// <summary>True if a person, a post or a tree is right behind the figure and would seem to grow out of its head.</summary>
     private bool IsCrowned(Vector3 eye, Vector3 figure)
     {
         Vector3 above = figure + FigureHeight * Vector3.UnitY;
-        return (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal && other.Node.Position != figure && Covers(eye, figure, other.Node.Position)))
+        return (CResManager.HasInstance
+            && CResManager.s_Instance.ActorsInView.Exists(other =>
+                other is CActorNpcNormal && other.Node.Position != figure && Covers(eye, figure, other.Node.Position)))
             || Collision.Cast(new Ray(above, CGameUtility.Direction(above - eye)), BehindHead, s_hiding, _hits) > 0;
     }
 
     /// <summary>The position where the camera will come to rest, even if it is still moving.</summary>
-    public Vector3 RestingEye => m_Target == null ? Vector3.Zero : m_vSpeaker != null ? TalkEye(m_fTalkYaw) : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
+    public Vector3 RestingEye =>
+        m_Target == null ? Vector3.Zero
+        : m_vSpeaker != null ? TalkEye(m_fTalkYaw)
+        : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
 
     /// <summary>The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.</summary>
     public Vector3? LooksAt(Vector3 speaker)
     {
         const float Outwards = 0.35f;
         return m_vSpeaker != speaker || m_Target == null ? null
-            : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position) + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
+            : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position)
+                + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
     }
 
     /// <summary>True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the text.</summary>
-    public bool Shows(Vector3 place) => m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
+    public bool Shows(Vector3 place) =>
+        m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
 
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
     {
         float yaw = c_fBaseCamRotY + m_fTalkYaw;
-        (Vector3 forward, Vector3 across, Vector3 way) = (CameraAngles.Forward(yaw, c_fBaseCamMinRotX), CameraAngles.Forward(yaw + 90, 0), place - RestingEye);
+        Vector3 forward = CameraAngles.Forward(yaw, c_fBaseCamMinRotX);
+        Vector3 across = CameraAngles.Forward(yaw + 90, 0);
+        Vector3 way = place - RestingEye;
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360) * Vector3.Dot(way, forward);
         (float right, float up) = (Vector3.Dot(way, across) / high, 0.5f + Vector3.Dot(way, Vector3.Cross(forward, across)) / high);
         return up is > WordsTop and < PortraitTop && right > PortraitHalf + Margin - PortraitLeft && right < _camera.Aspect / 2 - Margin
@@ -283,7 +311,8 @@ internal sealed partial class CMainCamera
         foreach (float height in s_seenHeights)
         {
             Vector3 seen = figure + height * Vector3.UnitY;
-            hidden += Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(seen - eye)), Vector3.Distance(eye, seen), s_hiding, _hits));
+            hidden += Math.Min(1,
+                Collision.Cast(new Ray(eye, CGameUtility.Direction(seen - eye)), Vector3.Distance(eye, seen), s_hiding, _hits));
         }
         return (float)hidden / s_seenHeights.Length;
     }
@@ -305,18 +334,23 @@ internal sealed partial class CMainCamera
         {
             return false;
         }
-        (Vector3 speaker, Vector3 player, Vector3 place, Vector3 eye) = (m_vSpeaker!.Value, m_Target.Position, other.Node.Position, TalkEye(m_fTalkYaw));
+        Vector3 speaker = m_vSpeaker!.Value;
+        Vector3 player = m_Target.Position;
+        Vector3 place = other.Node.Position;
+        Vector3 eye = TalkEye(m_fTalkYaw);
         float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
         float far = Far * Math.Max(1, other.m_fBBoxHeight / FigureHeight); // tall figures also hide people from closer to the camera
-        return Covers(eye, place, speaker, wide, far) || Covers(eye, place, player, wide, far) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
+        return Covers(eye, place, speaker, wide, far) || Covers(eye, place, player, wide, far)
+            || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
     }
 
     /// <summary>True if only a piece of a figure at this place would be visible beside the portrait, above the text or at the picture's edge.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
-        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some speakers call from far away
+        // some speakers call from far away
+        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking))
         {
             return false;
         }
@@ -339,7 +373,8 @@ internal sealed partial class CMainCamera
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
         CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
-        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // it may attack while the player fights its companions
+        // a great creature may attack while the player fights its companions
+        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought)
         {
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
@@ -368,7 +403,8 @@ internal sealed partial class CMainCamera
     /// <summary>True if the player has given up the fight although the great creature still stands there.</summary>
     private bool HasTurnedAway(float seconds)
     {
-        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great) ? m_fTurnedAway + seconds : 0;
+        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great)
+            ? m_fTurnedAway + seconds : 0;
         return m_fTurnedAway > LetsGoAfter;
     }
 
@@ -383,7 +419,8 @@ internal sealed partial class CMainCamera
 
     /// <summary>True if the great creature's body hides this place.</summary>
     public bool IsBehind(CActorMonster great, Vector3 place) =>
-        Vector3.Dot(CGameUtility.FlatDirection(great.Node.Position, place), CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) > Beyond;
+        Vector3.Dot(CGameUtility.FlatDirection(great.Node.Position, place),
+            CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) > Beyond;
 
     private CActorMonster? Met()
     {
@@ -397,7 +434,8 @@ internal sealed partial class CMainCamera
         return null;
     }
 
-    private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
+    private bool IsWithin(CActorBase? other, float distance) =>
+        other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
 
@@ -419,11 +457,14 @@ internal sealed partial class CMainCamera
         (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, _view.At.Y), CameraAngles.Forward(yaw + 90, 0));
         Vector3 up = Vector3.Cross(forward, right);
         float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        return aside * Math.Min(1, Math.Min(Share(right, MostAside * half * _camera.Aspect), Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostBelow) * half)));
+        float sideways = Share(right, MostAside * half * _camera.Aspect);
+        float upright = Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostBelow) * half);
+        return aside * Math.Min(1, Math.Min(sideways, upright));
 
         float Share(Vector3 axis, float most)
         {
-            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward); // a point closer to the camera reaches the edge sooner
+            // a point closer to the camera reaches the edge sooner
+            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward);
             return way > 0 ? most * _view.At.X / way : 1;
         }
     }
@@ -431,14 +472,17 @@ internal sealed partial class CMainCamera
     /// <summary>How far the camera moves towards a distant target so that the controls don't cover it. Only while the player stands and attacks.</summary>
     private Vector3 TowardsFar()
     {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player
+            || player.GetAttackTarget() is not { } fought || fought == null
             || player.CalcTargetDist(fought) > player.GetAttackableRange())
         {
             return Vector3.Zero;
         }
         Vector3 at = ToViewport(fought.Node.Position);
-        float half = ToViewport(fought.Node.Position + fought.m_fBBoxRadius * CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + 90, 0)).X - at.X;
-        float hidden = Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X) + half, Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
+        Vector3 radius = fought.m_fBBoxRadius * CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + 90, 0);
+        float half = ToViewport(fought.Node.Position + radius).X - at.X;
+        float hidden =
+            Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X) + half, Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
         return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? _aside.At : Vector3.Zero;
     }
 

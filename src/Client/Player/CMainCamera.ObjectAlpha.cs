@@ -88,7 +88,8 @@ internal sealed partial class CMainCamera
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
-            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // or it would change with each step of a fight
+            // during a fight, what is transparent stays so: it would change with each step
+            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i])))
             {
                 if (m_listObjectAlpha[i] != null)
                 {
@@ -118,7 +119,8 @@ internal sealed partial class CMainCamera
         (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
-        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // a pillar may hide half a figure
+        // a pillar may hide half a figure
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)])
         {
             FindAlong(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, seen, found);
         }
@@ -130,7 +132,8 @@ internal sealed partial class CMainCamera
         for (float height = -BodyLength; height < BodyLength; height += Thin)
         {
             Vector3 part = seen + height * Vector3.UnitY;
-            FindAlong(new Ray(m_vCurrPos, CGameUtility.Direction(part - m_vCurrPos)), Vector3.Distance(part, m_vCurrPos), seen, m_listActive);
+            FindAlong(new Ray(m_vCurrPos, CGameUtility.Direction(part - m_vCurrPos)),
+                Vector3.Distance(part, m_vCurrPos), seen, m_listActive);
         }
     }
 
@@ -140,7 +143,9 @@ internal sealed partial class CMainCamera
         foreach (Ray way in BesideWords(m_vCurrPos, m_fTalkYaw))
         {
             Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            m_listActive.UnionWith(_hits.Select(static hit => hit.Collider.Node.GetAbove<CObjectAlpha>()).OfType<CObjectAlpha>().Where(static scenery => scenery.OnlyInTalks));
+            m_listActive.UnionWith(_hits.Select(static hit => hit.Collider.Node.GetAbove<CObjectAlpha>())
+                .OfType<CObjectAlpha>()
+                .Where(static scenery => scenery.OnlyInTalks));
         }
     }
 

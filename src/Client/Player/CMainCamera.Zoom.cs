@@ -43,8 +43,14 @@ internal sealed partial class CMainCamera
     public static float Distance => CMapManager.IsCrossWorldBossMap ? c_fCrossWorldBossCamDist : s_fBaseCamDist;
 
     /// <summary>The camera's angle; the farther away it is, the more it looks down.</summary>
-    private static float Pitch =>
-        c_fBaseCamMinRotX + Math.Min((Distance - c_fBaseCamMinDist) / (c_fBaseCamMaxDist - c_fBaseCamMinDist), 1) * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+    private static float Pitch
+    {
+        get
+        {
+            float share = Math.Min((Distance - c_fBaseCamMinDist) / (c_fBaseCamMaxDist - c_fBaseCamMinDist), 1);
+            return c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+        }
+    }
 
     /// <summary>Raised after each zoom, whether by button, wheel or pinch.</summary>
     public static Signal Zoomed { get; } = new();

@@ -137,15 +137,20 @@ internal sealed partial class CMainCamera : Component
             towards = CameraHoldPos == Vector3.Zero ? towards : CameraHoldPos - m_Target.Position;
         }
         FollowFight(seconds);
-        distance = m_Great is { } great && !CameraHold ? Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist)) : distance;
+        if (m_Great is { } great && !CameraHold)
+        {
+            distance = Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist));
+        }
         _view.Towards(new Vector3(distance, pitch, CameraHold ? m_fTalkYaw : 0), ViewRate, seconds);
         if (Vector3.Distance(m_Target.Position, _stood) < Jump)
         {
-            _towards.Shift((_stood.Y - m_Target.Position.Y) * Vector3.UnitY); // the player steps up onto a pier at once; the picture follows smoothly
+            // the player steps up onto a pier at once; the picture follows smoothly
+            _towards.Shift((_stood.Y - m_Target.Position.Y) * Vector3.UnitY);
         }
         _stood = m_Target.Position;
         _towards.Towards(towards, ViewRate, seconds);
-        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // jumps instead of flying across half the map
+        // jumps instead of flying across half the map
+        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards;
         Vector3 around = m_Target.Position + _towards.At;
         Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _view.At.Z, _view.At.Y);
         Vector3 point = around + Middle;
@@ -153,8 +158,10 @@ internal sealed partial class CMainCamera : Component
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
         _camera.Focus = _view.At.X;
-        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
-        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // from closer, a transparent roof would cover too much
+        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle,
+            (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
+        // from closer, a transparent roof would cover too much
+        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1);
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);
@@ -174,5 +181,6 @@ internal static class CameraAngles
     }
 
     public static Quaternion Look(Vector3 direction) =>
-        Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), -MathF.Atan2(direction.Y, CGameUtility.Flat(direction).Length()), 0);
+        Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z),
+            -MathF.Atan2(direction.Y, CGameUtility.Flat(direction).Length()), 0);
 }

@@ -62,7 +62,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     }
 
     public bool IsBuffGroup(uint group, int grade) => group != 0
-        && m_dicBuff.Values.Any(buff => buff.GroupID == group && (grade == 0 || CGameTable.BuffData.GetValue(buff.Index).Buff_Grade >= grade));
+        && m_dicBuff.Values.Any(buff =>
+            buff.GroupID == group && (grade == 0 || CGameTable.BuffData.GetValue(buff.Index).Buff_Grade >= grade));
 
     /// <summary>Removes all buffs before the server sends them again.</summary>
     public void BuffClear()
@@ -75,14 +76,19 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     /// <summary>The active premium buffs, the highest number first.</summary>
     public uint[] GetPremiumBuffIndexArray() =>
-        [.. m_dicBuff.Keys.Where(static buff => CGameTable.BuffData.GetValue(buff).BuffCategoryType == EBuffCategoryType.BC_PREMIUM_BUFF).OrderDescending()];
+    [
+        .. m_dicBuff.Keys
+            .Where(static buff => CGameTable.BuffData.GetValue(buff).BuffCategoryType == EBuffCategoryType.BC_PREMIUM_BUFF)
+            .OrderDescending(),
+    ];
 
     public void AddItemCoolTime(uint index, float remaining)
     {
         EndItemCoolTime(index);
         if (CGameTable.ItemData.GetValueConsumption(index) is { m_Cool_Time_Value: > 0 } row)
         {
-            Add(m_dicItemCoolTime, new Content(EAContentType.CT_ITEM_COOLTIME, index, row.m_Cool_Time_Group, remaining, row.m_Cool_Time_Value));
+            Add(m_dicItemCoolTime,
+                new Content(EAContentType.CT_ITEM_COOLTIME, index, row.m_Cool_Time_Group, remaining, row.m_Cool_Time_Value));
         }
     }
 
@@ -91,7 +97,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     public bool IsItemCoolTime(uint index) => GetItemCoolTime(index) != null;
 
     /// <summary>The cooldown of an item; null if it is ready. Items of a group share the longest one.</summary>
-    public Content? GetItemCoolTime(uint index) => Longest(m_dicItemCoolTime, index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Group ?? 0);
+    public Content? GetItemCoolTime(uint index) =>
+        Longest(m_dicItemCoolTime, index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Group ?? 0);
 
     public void AddSkillCoolTime(uint index, float remaining)
     {
@@ -106,7 +113,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     public bool IsSkillCoolTime(uint index) => GetSkillCoolTime(index) != null;
 
-    public Content? GetSkillCoolTime(uint index) => Longest(m_dicSkillCoolTime, index, CGameTable.PlayerSkill.GetValue(index)?.m_Cool_Time_Group ?? 0);
+    public Content? GetSkillCoolTime(uint index) =>
+        Longest(m_dicSkillCoolTime, index, CGameTable.PlayerSkill.GetValue(index)?.m_Cool_Time_Group ?? 0);
 
     protected override void OnFrame()
     {
@@ -180,7 +188,9 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         /// <summary>0 means no group.</summary>
         public uint GroupID => group;
 
-        private readonly double _ends = type == EAContentType.CT_BUFF && total <= 0 ? double.PositiveInfinity : Clock.RealNow + remaining + REMAIN_TIME_WEIGHT;
+        private readonly double _ends = type == EAContentType.CT_BUFF && total <= 0
+            ? double.PositiveInfinity
+            : Clock.RealNow + remaining + REMAIN_TIME_WEIGHT;
 
         public bool Infinity => double.IsPositiveInfinity(_ends);
         public float RemainTime => Infinity ? remaining + REMAIN_TIME_WEIGHT : Left(_ends);

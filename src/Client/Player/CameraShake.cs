@@ -22,7 +22,9 @@ internal sealed class CameraShake
         {
             return Vector3.Zero;
         }
-        _offset = _offset == Vector3.Zero ? First(distance) : -Vector3.Transform(_offset, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Spread() * Swing));
+        _offset = _offset == Vector3.Zero
+            ? First(distance)
+            : -Vector3.Transform(_offset, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Spread() * Swing));
         Vector3 jolt = _offset;
         _left -= _waited;
         _waited = 0;
