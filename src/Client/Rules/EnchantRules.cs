@@ -8,15 +8,18 @@ internal static class EnchantRules
     public const int MostLevels = 20;
     private const float Certain = 100_000;
 
-    public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
-    public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
+    public static bool IsNormal(EItemSubType scroll) =>
+        scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
+    public static bool IsMinus(EItemSubType scroll) =>
+        scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
 
     /// <summary>True for scrolls that never break the item.</summary>
     public static bool Spares(EItemSubType scroll) => IsSafe(scroll) || scroll == ICT_ENCHANT_EXPANSION;
 
     /// <summary>True for safe scrolls. An item only accepts the safe scroll of its own kind.</summary>
     public static bool IsSafe(EItemSubType scroll) => scroll is ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ACC_SAFE
-        or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
+        or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP
+        or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
 
     /// <summary>The text that tells the result. It names the soul's grade, as a soul enchant may have gained some before its last try failed.</summary>
@@ -35,17 +38,22 @@ internal static class EnchantRules
         _ => default,
     };
 
-    public static CGameTable.SItemEnchant? Step(uint item, int level) => CGameTable.ItemEnchant.GetValue(Groups(CGameTable.ItemData.GetValue(item)).Normal, level);
+    public static CGameTable.SItemEnchant? Step(uint item, int level) =>
+        CGameTable.ItemEnchant.GetValue(Groups(CGameTable.ItemData.GetValue(item)).Normal, level);
 
     /// <summary>The chance to gain the next level, from 0 to 1.</summary>
     public static float Chance(CGameTable.SItemEnchant? step) => 1 - ((step?.Failed_Prob ?? 0) / Certain);
 
     /// <summary>The chance to gain the soul's next grade, from 0 to 1.</summary>
     public static float SoulChance(CNetData.CItemData item) =>
-        CGameTable.SoulEnchantData.GetValue(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0, (byte)(item.m_bSoulEnchant + 1)).SuccessProb / Certain;
+        CGameTable.SoulEnchantData.GetValue(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0,
+            (byte)(item.m_bSoulEnchant + 1)).SuccessProb / Certain;
 
-    public static float SpiritChance(CNetData.CItemData item, CNetData.CItemData scroll) =>
-        (CGameTable.SpiritEnchantData.GetValue(item.m_item_index).MaterialProbDatas?.GetValueOrDefault(scroll.m_item_index).Succeed_Prob ?? 0) / Certain;
+    public static float SpiritChance(CNetData.CItemData item, CNetData.CItemData scroll)
+    {
+        var chances = CGameTable.SpiritEnchantData.GetValue(item.m_item_index).MaterialProbDatas;
+        return (chances?.GetValueOrDefault(scroll.m_item_index).Succeed_Prob ?? 0) / Certain;
+    }
 
     /// <summary>The highest level that can be reached without any risk.</summary>
     public static int GetSafeEnchantLevel(uint item)

@@ -48,19 +48,22 @@ internal static class ExchangeRules
     };
 
     /// <summary>How many exchanges of a kind are left after <paramref name="used"/>; 0 for an unknown kind.</summary>
-    public static int Left(CGameTable.CEventConfig limits, int type, int used) => Kinds.FirstOrDefault(kind => kind.Type == type)?.Limit(limits) switch
-    {
-        null => 0,
-        NoLimit => int.MaxValue,
-        { } limit => Math.Max(0, limit - used),
-    };
+    public static int Left(CGameTable.CEventConfig limits, int type, int used) =>
+        Kinds.FirstOrDefault(kind => kind.Type == type)?.Limit(limits) switch
+        {
+            null => 0,
+            NoLimit => int.MaxValue,
+            { } limit => Math.Max(0, limit - used),
+        };
 
     /// <summary>The price of one item in diamonds. Runes have one price for all levels.</summary>
     public static int Price(IEnumerable<CGameTable.SItemChangeCost> costs, int group, int enchant, bool soul, bool rune)
     {
-        CGameTable.SItemChangeCost cost = costs.FirstOrDefault(cost => cost.ItemChangeGroup == group && (rune || cost.EnchantLevel == enchant));
+        CGameTable.SItemChangeCost cost =
+            costs.FirstOrDefault(cost => cost.ItemChangeGroup == group && (rune || cost.EnchantLevel == enchant));
         return cost.EnchantCost + (soul ? cost.SoulEnchantCost + cost.SpiritEnchantCost : 0);
     }
 
-    private static Kind Of(EItemTableEquipSlot slot, string name, int text, Func<CGameTable.CEventConfig, int> limit) => new((int)slot, name, $"Text_ChangeItemUI_1_{text:d2}", limit);
+    private static Kind Of(EItemTableEquipSlot slot, string name, int text, Func<CGameTable.CEventConfig, int> limit) =>
+        new((int)slot, name, $"Text_ChangeItemUI_1_{text:d2}", limit);
 }

@@ -13,9 +13,12 @@ internal static class GuildPrices
 {
     public static GuildGift[] Gifts(CGameTable.CGuildData r) =>
     [
-        new((EPropertType)r.Donate01_money_Type, r.Donate01_value, r.Donate01_Reward_Contribution_Point, r.Donate01_Reward_Guild_Coin, r.Donate01_Reward_Item_ID, r.Donate01_Reward_Item_Count, r.Donate01_GuildReward_Gold, r.Donate01_GuildReward_EXP),
-        new((EPropertType)r.Donate02_money_Type, r.Donate02_value, r.Donate02_Reward_Contribution_Point, r.Donate02_Reward_Guild_Coin, r.Donate02_Reward_Item_ID, r.Donate02_Reward_Item_Count, r.Donate02_GuildReward_Gold, r.Donate02_GuildReward_EXP),
-        new((EPropertType)r.Donate03_money_Type, r.Donate03_value, r.Donate03_Reward_Contribution_Point, r.Donate03_Reward_Guild_Coin, r.Donate03_Reward_Item_ID, r.Donate03_Reward_Item_Count, r.Donate03_GuildReward_Gold, r.Donate03_GuildReward_EXP),
+        new((EPropertType)r.Donate01_money_Type, r.Donate01_value, r.Donate01_Reward_Contribution_Point, r.Donate01_Reward_Guild_Coin,
+            r.Donate01_Reward_Item_ID, r.Donate01_Reward_Item_Count, r.Donate01_GuildReward_Gold, r.Donate01_GuildReward_EXP),
+        new((EPropertType)r.Donate02_money_Type, r.Donate02_value, r.Donate02_Reward_Contribution_Point, r.Donate02_Reward_Guild_Coin,
+            r.Donate02_Reward_Item_ID, r.Donate02_Reward_Item_Count, r.Donate02_GuildReward_Gold, r.Donate02_GuildReward_EXP),
+        new((EPropertType)r.Donate03_money_Type, r.Donate03_value, r.Donate03_Reward_Contribution_Point, r.Donate03_Reward_Guild_Coin,
+            r.Donate03_Reward_Item_ID, r.Donate03_Reward_Item_Count, r.Donate03_GuildReward_Gold, r.Donate03_GuildReward_EXP),
     ];
 
     /// <summary>In the order of <see cref="EPreminumBuffTimeType"/>.</summary>
@@ -27,7 +30,10 @@ internal static class GuildPrices
     ];
 
     public static (uint Buff, int Level)[] Lamps(CGameTable.CGuildData r) =>
-        [((uint)r.Guild_Premium_Buff1, r.Guild_Premium_Buff1_OpenLv), ((uint)r.Guild_Premium_Buff2, r.Guild_Premium_Buff2_OpenLv), ((uint)r.Guild_Premium_Buff3, r.Guild_Premium_Buff3_OpenLv)];
+    [
+        ((uint)r.Guild_Premium_Buff1, r.Guild_Premium_Buff1_OpenLv),
+        ((uint)r.Guild_Premium_Buff2, r.Guild_Premium_Buff2_OpenLv), ((uint)r.Guild_Premium_Buff3, r.Guild_Premium_Buff3_OpenLv),
+    ];
 
     public static HallRent[] Rents(CGameTable.CGuildData r) =>
     [

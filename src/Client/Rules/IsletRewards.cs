@@ -21,10 +21,15 @@ internal static class IsletRewards
     };
 
     /// <summary>The reward for the world's grade, then one for each islet it won. An islet without a reward gives an empty entry.</summary>
-    public static IEnumerable<CGameTable.SDungeonReward_DataItem> GetRewards(CGameTable.SOccupyGradeReward row, stOccupyWarTotalResult result, uint world) =>
-        result.m_WarResult.Where(map => (uint)map.m_nWinWorldID == world).Select(map => GetWinningItem(row, (uint)map.m_nMapIndex)).Prepend(GetRankingReward(row));
+    public static IEnumerable<CGameTable.SDungeonReward_DataItem> GetRewards(CGameTable.SOccupyGradeReward row,
+        stOccupyWarTotalResult result, uint world) =>
+        result.m_WarResult.Where(map => (uint)map.m_nWinWorldID == world)
+            .Select(map => GetWinningItem(row, (uint)map.m_nMapIndex))
+            .Prepend(GetRankingReward(row));
 
-    public static CGameTable.SDungeonReward_DataItem GetRankingReward(CGameTable.SOccupyGradeReward row) => Reward(row.RankingReward_Type, row.RankingReward_Id, row.RankingReward_Conut);
+    public static CGameTable.SDungeonReward_DataItem GetRankingReward(CGameTable.SOccupyGradeReward row) =>
+        Reward(row.RankingReward_Type, row.RankingReward_Id, row.RankingReward_Conut);
 
-    public static CGameTable.SDungeonReward_DataItem Reward(EPropertType type, uint item, int count) => new() { rewardType = (ERewardType)type, itemId = item, count = count };
+    public static CGameTable.SDungeonReward_DataItem Reward(EPropertType type, uint item, int count) =>
+        new() { rewardType = (ERewardType)type, itemId = item, count = count };
 }

@@ -43,8 +43,11 @@ internal static class LeagueRules
     };
 
     /// <summary>Sorts the teams: the winner first, then by towers, then by points.</summary>
-    public static List<CNetData.CWorldSiegeWarTeamInfo> SortTeamListByRound(int winner, IEnumerable<CNetData.CWorldSiegeWarTeamInfo> teams) =>
-        [.. teams.OrderByDescending(team => team.m_nGuildID == winner).ThenByDescending(static team => team.m_nOccupyCount).ThenByDescending(static team => team.m_nOccupyPoint)];
+    public static List<CNetData.CWorldSiegeWarTeamInfo> SortTeamListByRound(int winner,
+        IEnumerable<CNetData.CWorldSiegeWarTeamInfo> teams) =>
+        [.. teams.OrderByDescending(team => team.m_nGuildID == winner)
+            .ThenByDescending(static team => team.m_nOccupyCount)
+            .ThenByDescending(static team => team.m_nOccupyPoint)];
 
     /// <summary>The portals that a team can use from its start: its own two, and one of the third team's if that has no players.</summary>
     public static int[] Portals(EWorldSiegeWarTeam team, bool thirdPlays, CGameTable.SWorldSiegeMain plan) => team switch

@@ -8,7 +8,8 @@ internal static class PetRules
     private const float Hundredth = 0.01f;
 
     /// <summary>The points of one pet: for its orbs, its skill's grade and its level.</summary>
-    public static int JourneyPoints(IEnumerable<CGameTable.SPetAdventureSpec> rows, EPatGrade grade, int level, EPatGrade skill, IEnumerable<uint> orbs)
+    public static int JourneyPoints(IEnumerable<CGameTable.SPetAdventureSpec> rows,
+        EPatGrade grade, int level, EPatGrade skill, IEnumerable<uint> orbs)
     {
         List<CGameTable.SPetAdventureSpec> list = [.. rows];
         return orbs.Sum(orb => list.Find(row => row.Type == OrbKind && row.Value == orb).AdventurePoint)
@@ -17,16 +18,17 @@ internal static class PetRules
     }
 
     /// <summary>By how much a pet shortens the adventure, in hundredths of a per cent.</summary>
-    public static int Shortens(CGameTable.CPetConfig config, EPatGrade grade, bool special) => special ? config.TimeReduceSpecial : grade switch
-    {
-        EPatGrade.EP_RARE => config.TimeReduceGrade3,
-        EPatGrade.EP_HERO => config.TimeReduceGrade4,
-        EPatGrade.EP_LEGEND => config.TimeReduceGrade5,
-        EPatGrade.EP_MYTH => config.TimeReduceGrade6,
-        EPatGrade.EP_ANCIENT => config.TimeReduceGrade7,
-        EPatGrade.EP_PRIMORDIAL => config.TimeReduceGrade8,
-        _ => 0,
-    };
+    public static int Shortens(CGameTable.CPetConfig config, EPatGrade grade, bool special) =>
+        special ? config.TimeReduceSpecial : grade switch
+        {
+            EPatGrade.EP_RARE => config.TimeReduceGrade3,
+            EPatGrade.EP_HERO => config.TimeReduceGrade4,
+            EPatGrade.EP_LEGEND => config.TimeReduceGrade5,
+            EPatGrade.EP_MYTH => config.TimeReduceGrade6,
+            EPatGrade.EP_ANCIENT => config.TimeReduceGrade7,
+            EPatGrade.EP_PRIMORDIAL => config.TimeReduceGrade8,
+            _ => 0,
+        };
 
     /// <summary>After how many failures in a row the next fusion is certain; null if the grade doesn't count them.</summary>
     public static int? FailuresToCertainty(CGameTable.CPetConfig config, EPatGrade grade) => grade switch

@@ -14,6 +14,9 @@ internal sealed class SlotCraftCostCalculator(CGameTable.SSlotCraft _tableData)
     public int CalculateCraftCost(int lockCount) => Price(_tableData, lockCount);
 
     /// <summary>The material to use: the second kind only if the player has none of the first.</summary>
-    public int GetAvailableMaterialID() => GetOwnedMaterialCount(_tableData.Item_ID) < 1 && GetOwnedMaterialCount(_tableData.Item_ID_2) > 0 ? _tableData.Item_ID_2 : _tableData.Item_ID;
+    public int GetAvailableMaterialID() =>
+        GetOwnedMaterialCount(_tableData.Item_ID) < 1 && GetOwnedMaterialCount(_tableData.Item_ID_2) > 0
+            ? _tableData.Item_ID_2
+            : _tableData.Item_ID;
     public static int GetOwnedMaterialCount(int item) => CNetData.s_Instance.GetItemTotleCount((uint)item);
 }

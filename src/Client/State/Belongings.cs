@@ -19,7 +19,8 @@ internal sealed class Belongings
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
-    private static readonly EKind[] s_seen = [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
+    private static readonly EKind[] s_seen =
+        [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
 
     /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
     /// <param name="Soul">True if it has a soul or spirit enchant.</param>
@@ -38,7 +39,8 @@ internal sealed class Belongings
         Belongings now = new();
         CNetData data = CNetData.s_Instance;
         Array.ForEach(s_money, kind => now.Add(new Thing(EKind.Money, (uint)kind), data.m_PropertyData.GetProperty(kind)));
-        data.m_mySoulImprintPointInfoData.ForEach(points => now.Add(new Thing(EKind.ImprintPoints, (uint)points.m_nImprintType), points.m_nAvailablePoint));
+        data.m_mySoulImprintPointInfoData.ForEach(points =>
+            now.Add(new Thing(EKind.ImprintPoints, (uint)points.m_nImprintType), points.m_nAvailablePoint));
         if (data.IsGuild() && data.m_GuildMyData.m_byGuildUserPosition <= CGameTable.GuildData.ViewGold)
         {
             now.Add(new Thing(EKind.Fund), data.m_PropertyData.GuildFund);
@@ -66,7 +68,8 @@ internal sealed class Belongings
         }
         now.Add(new Thing(EKind.FairCard), CNetHandler.s_Instance.PremiumBuffList.Count);
         Array.ForEach(s_passes, pass => now.Add(new Thing(EKind.Pass, (uint)pass.Goods), pass.IsOwned() ? 1 : 0));
-        foreach (uint effect in CGameTable.NpcRewardInfo.GetKeyList().Select(static reward => CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff)
+        foreach (uint effect in CGameTable.NpcRewardInfo.GetKeyList()
+            .Select(static reward => CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff)
             .Concat(GuildPrices.Lamps(CGameTable.GuildData).Select(static lamp => lamp.Buff)))
         {
             now._counts[new Thing(EKind.Effect, effect)] = CTimeContentManager.s_Instance.DicBuff.ContainsKey(effect) ? 1 : 0;
@@ -106,7 +109,8 @@ internal sealed class Belongings
             Add(new Thing(EKind.SlotEffect), 0);
             foreach ((int slot, int[] effects) in crafted)
             {
-                Array.ForEach(Array.FindAll(effects, static effect => effect != 0), effect => Add(new Thing(EKind.SlotEffect, (uint)effect, On: (uint)slot), 1));
+                Array.ForEach(Array.FindAll(effects, static effect => effect != 0),
+                    effect => Add(new Thing(EKind.SlotEffect, (uint)effect, On: (uint)slot), 1));
             }
         }
     }
@@ -118,7 +122,8 @@ internal sealed class Belongings
 
     private string MoreThan(Belongings other, Predicate<Thing> counts)
     {
-        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // leaving a guild doesn't spend its fund
+        // leaving a guild doesn't spend its fund
+        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind));
         return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
             .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
             .Select(static difference => Say(difference.Thing, difference.More)));
@@ -135,7 +140,9 @@ internal sealed class Belongings
             EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(PetName(thing.Index), thing.Level),
-            EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
+            EKind.Card =>
+                CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card)
+                    ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
             EKind.Letter => CLocalization.GetValue("Deal_Letter"),
             EKind.Purchase => CLocalization.GetValue("Deal_Purchase"),
             EKind.BagSlot => CLocalization.GetValue("Deal_BagSlot"),
@@ -150,7 +157,8 @@ internal sealed class Belongings
             EKind.Washing => CLocalization.GetValue("Deal_Washing"),
             EKind.OrbSet => $"{CLocalization.GetValue("Deal_OrbSet")} ({PetName(thing.Index)})",
             EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
-            EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} ({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
+            EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
+                + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
         };
         return thing.Kind switch

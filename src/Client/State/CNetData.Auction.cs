@@ -41,7 +41,8 @@ internal sealed partial class CNetData
     /// <summary>The page where going back ends.</summary>
     public AuctionPage? FirstAuctionPage => _auctionPages.LastOrDefault();
 
-    public void PushAuctionStack(EAuctionListType type, List<CAuctionData> list, double scroll) => _auctionPages.Push(new AuctionPage(type, list, scroll, m_auctionOption));
+    public void PushAuctionStack(EAuctionListType type, List<CAuctionData> list, double scroll) =>
+        _auctionPages.Push(new AuctionPage(type, list, scroll, m_auctionOption));
     public AuctionPage? PopAuctionStack() => _auctionPages.TryPop(out AuctionPage? page) ? page : null;
     public void ClearAuctionStack() => _auctionPages.Clear();
 

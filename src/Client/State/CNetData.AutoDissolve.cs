@@ -36,10 +36,12 @@ internal sealed partial class CNetData
         private (bool, bool, bool, bool, bool, bool, bool) Flags =>
             (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare, m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare);
 
-        public bool IsChangeValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare) =>
+        public bool IsChangeValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh,
+            bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare) =>
             Flags != (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare, _blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
 
-        public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare)
+        public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh,
+            bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare)
         {
             IsAtWork = _work.Runs; // so that the message has the present remaining time
             (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare) = (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare);

@@ -13,7 +13,8 @@ internal sealed partial class CNetData
         /// away. For others it is the remaining milliseconds.
         /// </summary>
         public static bool NamesEnd(in CGameTable.SBuffData buff, CGameTable.CGuildData guild) =>
-            buff.Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN || buff.Index == guild.Guild_Premium_Buff1 || buff.Index == guild.Guild_Premium_Buff2 || buff.Index == guild.Guild_Premium_Buff3;
+            buff.Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN || buff.Index == guild.Guild_Premium_Buff1
+            || buff.Index == guild.Guild_Premium_Buff2 || buff.Index == guild.Guild_Premium_Buff3;
     }
 
     public partial struct StBuffEffectChange

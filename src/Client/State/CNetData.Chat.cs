@@ -6,7 +6,8 @@ internal sealed partial class CNetData
     /// <summary>The game's own messages since a player last wrote something.</summary>
     private readonly Dictionary<string, CChatMessage> _told = [];
 
-    private List<CChatMessage>[] Chats => [m_Chat_Whisper, m_Chat_Party, m_Chat_Guild, m_Chat_World, m_Chat_Default, m_Chat_Combat, m_Chat_Union, m_Chat_MapType];
+    private List<CChatMessage>[] Chats =>
+        [m_Chat_Whisper, m_Chat_Party, m_Chat_Guild, m_Chat_World, m_Chat_Default, m_Chat_Combat, m_Chat_Union, m_Chat_MapType];
 
     /// <summary>All messages that pass the filters, from every channel.</summary>
     public List<CChatMessage> m_Chat_World { get; } = [];
@@ -31,8 +32,8 @@ internal sealed partial class CNetData
     public ulong m_lTargetPlayerID { get; set; }
     public string? m_strTargetPlayerName { get; set; }
 
-    public void AddChatMessage(byte type, string category, byte playerClass, int talker, string name, string text, short guildMark, long time,
-        bool filterSkip, string original, byte guildPosition, int profileImage, int profileFrame)
+    public void AddChatMessage(byte type, string category, byte playerClass, int talker, string name, string text,
+        short guildMark, long time, bool filterSkip, string original, byte guildPosition, int profileImage, int profileFrame)
     {
         var chatType = (CUIChatting.EChatType)type;
         CChatMessage message = new()
@@ -79,7 +80,9 @@ internal sealed partial class CNetData
         {
             Append(m_Chat_Default, message, limit);
         }
-        if (ChattingHelper.IsChattingFilter(chatType, filterSkip) ? chatType != CUIChatting.EChatType.CT_COMBAT : system && COption.ChatFilterDefault)
+        if (ChattingHelper.IsChattingFilter(chatType, filterSkip)
+            ? chatType != CUIChatting.EChatType.CT_COMBAT
+            : system && COption.ChatFilterDefault)
         {
             Append(m_Chat_World, message, CGameTable.GameConfig.All_ChattingMsgUIMax);
         }

@@ -16,7 +16,8 @@ internal sealed partial class CNetData
         [Lasts(Life.Session)] public long m_lNextStartDate { get; set; }
 
         /// <summary>Seconds until the present phase ends.</summary>
-        public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.GetNowDateTime()).TotalSeconds;
+        public int TimeLeft =>
+            (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.GetNowDateTime()).TotalSeconds;
 
         // The bids for a place.
         public int m_CrossWorldBossBidCost { get; set; }

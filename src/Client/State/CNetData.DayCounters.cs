@@ -31,7 +31,8 @@ internal sealed partial class CNetData
         /// <summary>Counts a purchase, if the goods are limited.</summary>
         public void UpdateCount(uint _npcStoreId, int _nNpcStoreItemId, int _nBuyCnt)
         {
-            if ((CGameTable.NpcStoreItem.GetValue(_npcStoreId) ?? []).Exists(row => row.Store_Item_ID == _nNpcStoreItemId && row.Goods_LimitCount > 0))
+            if ((CGameTable.NpcStoreItem.GetValue(_npcStoreId) ?? [])
+                .Exists(row => row.Store_Item_ID == _nNpcStoreItemId && row.Goods_LimitCount > 0))
             {
                 SShopBuylog known = m_dicShopBuyLog.GetValueOrDefault(_nNpcStoreItemId, new SShopBuylog(0, _nNpcStoreItemId, 0, 0));
                 m_dicShopBuyLog[_nNpcStoreItemId] = known with { m_nBuyCnt = known.m_nBuyCnt + _nBuyCnt };

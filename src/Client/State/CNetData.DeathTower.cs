@@ -8,5 +8,6 @@ internal sealed partial class CNetData
     /// <summary>The rare monster and where it was last seen; null if there is none.</summary>
     [Lasts(Life.Map)] public (uint Object, Vector3 Position)? DeathTowerRareMonster { get; set; }
 
-    public void DeathTower_RareMonsterDead(uint dead) => DeathTowerRareMonster = DeathTowerRareMonster?.Object == dead ? null : DeathTowerRareMonster;
+    public void DeathTower_RareMonsterDead(uint dead) =>
+        DeathTowerRareMonster = DeathTowerRareMonster?.Object == dead ? null : DeathTowerRareMonster;
 }

@@ -45,7 +45,8 @@ internal sealed partial class CNetData
         }
     }
 
-    public CEmblemData? GetEmblemData(int grade, uint emblem) => m_DicEmblemData.GetValueOrDefault(grade)?.Find(entry => entry.EmblemID == emblem);
+    public CEmblemData? GetEmblemData(int grade, uint emblem) =>
+        m_DicEmblemData.GetValueOrDefault(grade)?.Find(entry => entry.EmblemID == emblem);
 
     /// <summary>The effects of complete collections.</summary>
     public List<uint> GetEmblemCollectionBuff() =>

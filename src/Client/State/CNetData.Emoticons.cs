@@ -11,5 +11,6 @@ internal sealed partial class CNetData
     }
 
     public void SortChatEmoticon() =>
-        m_listChatEmoticon.Sort(static (a, b) => CGameTable.Emoticon.GetValue(a.m_nEmoticonId).Index.CompareTo(CGameTable.Emoticon.GetValue(b.m_nEmoticonId).Index));
+        m_listChatEmoticon.Sort(static (a, b) =>
+            CGameTable.Emoticon.GetValue(a.m_nEmoticonId).Index.CompareTo(CGameTable.Emoticon.GetValue(b.m_nEmoticonId).Index));
 }

@@ -27,7 +27,8 @@ internal sealed partial class CNetData
         public int EffectIndex;
         public bool IsLock;
 
-        public void ChangeData(int optionValueID, int effectIndex, bool isLock) => (OptionValueID, EffectIndex, IsLock) = (optionValueID, effectIndex, isLock);
+        public void ChangeData(int optionValueID, int effectIndex, bool isLock) =>
+            (OptionValueID, EffectIndex, IsLock) = (optionValueID, effectIndex, isLock);
 
         public void Fields(Wire wire)
         {
@@ -63,7 +64,9 @@ internal sealed partial class CNetData
         /// <summary>Takes over the options of both presets. Those of forces that aren't available are ignored.</summary>
         public void GetForceEffects(List<ForceOptionData> first, List<ForceOptionData> second)
         {
-            foreach ((Dictionary<EForceType, List<ForceOptionData>> preset, List<ForceOptionData> options) in (ReadOnlySpan<(Dictionary<EForceType, List<ForceOptionData>>, List<ForceOptionData>)>)[(EffectPresetA, first), (EffectPresetB, second)])
+            ReadOnlySpan<(Dictionary<EForceType, List<ForceOptionData>>, List<ForceOptionData>)> presets =
+                [(EffectPresetA, first), (EffectPresetB, second)];
+            foreach ((Dictionary<EForceType, List<ForceOptionData>> preset, List<ForceOptionData> options) in presets)
             {
                 preset.Clear();
                 foreach (EForceType type in Data.Keys)

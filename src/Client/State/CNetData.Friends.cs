@@ -75,7 +75,8 @@ internal sealed partial class CNetData
         public bool IsRecvFriendRequestEmpty() => !listFriendRequestInfo.Exists(request => request.m_shRelation == CFriendInfo.Asked);
 
         /// <summary>True if the player has already asked this one. Being asked doesn't count: asking back accepts the request.</summary>
-        public bool IsAlreadyFriendRequest(string name) => listFriendRequestInfo.Exists(request => request.m_shRelation != CFriendInfo.Asked && request.m_strTargetName == name);
+        public bool IsAlreadyFriendRequest(string name) =>
+            listFriendRequestInfo.Exists(request => request.m_shRelation != CFriendInfo.Asked && request.m_strTargetName == name);
 
         public bool IsAlreadyAlertFriend(string name) => listAlertFriendInfo.Exists(entry => entry.m_strTargetName == name);
         public bool IsAlreadyAlertFriend(uint uid) => Watched((int)uid) != null;

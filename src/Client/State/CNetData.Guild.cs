@@ -70,7 +70,8 @@ internal sealed partial class CNetData
         m_PropertyData.GuildFund = 0;
         WorldSiegeWar.m_blSuccessBid = false;
         nMyBidDomainIndex = nMyBidSiegeWarfarIndex = nMyCastlendex = 0;
-        dicDomainInfo.Values.SelectMany(static domains => domains).ToList().ForEach(static domain => domain.m_eMyBidState = CDomainInfo.EBidState.E_BidNone);
+        dicDomainInfo.Values.SelectMany(static domains => domains).ToList()
+            .ForEach(static domain => domain.m_eMyBidState = CDomainInfo.EBidState.E_BidNone);
         ListSiegeWarfareInfo.ForEach(static castle => castle.m_eMyGuildBidState = EMyGuildBidState.e_State_No_Bid);
     }
 
@@ -85,7 +86,8 @@ internal sealed partial class CNetData
         IsGuild() && m_GuildMyData.m_byGuildUserPosition is (byte)EGuildUserPosition.GUP_MASTER or (byte)EGuildUserPosition.GUP_SUBMASTER;
 
     /// <summary>True if the player has at least this rank. Higher ranks have lower numbers.</summary>
-    public bool IsGuildPosition(EGuildUserPosition position) => position > 0 && IsGuild() && m_GuildMyData.m_byGuildUserPosition <= (byte)position;
+    public bool IsGuildPosition(EGuildUserPosition position) =>
+        position > 0 && IsGuild() && m_GuildMyData.m_byGuildUserPosition <= (byte)position;
 
     public void ClearGuildRankData()
     {

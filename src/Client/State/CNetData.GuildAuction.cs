@@ -12,7 +12,8 @@ internal sealed partial class CNetData
 
     public List<GuildAuctionInfo> m_listGuildAuctionInfo { get; } = [];
 
-    public bool IsBeingGuildAuction() => m_listGuildAuctionInfo.Exists(auction => State(auction) == E_GuildAuctionState.e_GuildAuctionState_Start);
+    public bool IsBeingGuildAuction() =>
+        m_listGuildAuctionInfo.Exists(auction => State(auction) == E_GuildAuctionState.e_GuildAuctionState_Start);
 
     /// <summary>Sorts the items being sold first, then the past ones, then the coming ones by time, grade and kind.</summary>
     public void SortGuildAucitonList()

@@ -9,11 +9,15 @@ internal sealed partial class CNetData
     public List<CGuildRaceMemberRank> CurGuildRaceMemberRankList { get; } = [];
 
     public bool IsGuildRaceApply() => m_GuildRaceInfo.bMyGuildRaceApply;
-    public CGuildRaceMemberRank? GetMyGuildRaceMemberRankingInfo() => CurGuildRaceMemberRankList.FindLast(member => member.m_UID == MyPlayerID);
+    public CGuildRaceMemberRank? GetMyGuildRaceMemberRankingInfo() =>
+        CurGuildRaceMemberRankList.FindLast(member => member.m_UID == MyPlayerID);
 
     /// <summary>The members of the player's guild, the best first.</summary>
     public List<CGuildRaceMemberRank> SortedList() =>
-        [.. CurGuildRaceMemberRankList.OrderByDescending(static member => member.m_lPoint).ThenByDescending(static member => member.m_lContributePoint)];
+    [
+        .. CurGuildRaceMemberRankList.OrderByDescending(static member => member.m_lPoint)
+            .ThenByDescending(static member => member.m_lContributePoint),
+    ];
 
     public void SetGuildRaceInfo(CGuildRaceInfo? info) => m_GuildRaceInfo = info ?? new CGuildRaceInfo();
 

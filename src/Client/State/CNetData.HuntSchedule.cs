@@ -4,7 +4,8 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>The plan's present position; -1 if no plan is running.</summary>
-    public static int m_nHuntScheduleStep => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan plan ? plan.Ground : -1;
+    public static int m_nHuntScheduleStep =>
+        CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan plan ? plan.Ground : -1;
 
     public bool m_blHuntScheduleBuyPotionLock { get; set; }
     public bool m_blHuntScheduleStartTeleportLock { get; set; }
@@ -34,7 +35,8 @@ internal sealed partial class CNetData
     {
         /// <summary>True if the map has playing time left today.</summary>
         public bool GetMapTime() => CGameTable.MapData.IsKey(Map_Idex)
-            && s_Instance.m_dicMapLimitList.GetValueOrDefault(CGameTable.MapData.GetValue(Map_Idex).Map_Group_Index) is { } limit && limit.RemainTime() > 0;
+            && s_Instance.m_dicMapLimitList.GetValueOrDefault(CGameTable.MapData.GetValue(Map_Idex).Map_Group_Index) is { } limit
+            && limit.RemainTime() > 0;
     }
 
     /// <summary>One hunting ground of the running plan, shared by the window and the plan itself.</summary>

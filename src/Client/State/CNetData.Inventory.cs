@@ -155,13 +155,17 @@ internal sealed partial class CNetData
             .Select(GetInvenItemFromUID).OfType<CItemData>().Select(static thing => thing.m_item_index)];
         return Worth(item) - Worth(worn);
 
-        int Worth(CItemData? thing) => thing == null ? CGameUtility.GetSetPower(others) : CGameUtility.GetSetPower([.. others, thing.m_item_index])
-            + CGameUtility.GetItemPower(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant) + CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(thing));
+        int Worth(CItemData? thing) => thing == null
+            ? CGameUtility.GetSetPower(others)
+            : CGameUtility.GetSetPower([.. others, thing.m_item_index])
+                + CGameUtility.GetItemPower(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant)
+                + CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(thing));
     }
 
     private void RemoveFromIndex(CItemData item)
     {
-        if (m_dicItemIndexList.TryGetValue(item.m_item_index, out List<ulong>? stacks) && stacks.Remove(item.m_item_uid) && stacks.Count == 0)
+        if (m_dicItemIndexList.TryGetValue(item.m_item_index, out List<ulong>? stacks)
+            && stacks.Remove(item.m_item_uid) && stacks.Count == 0)
         {
             m_dicItemIndexList.Remove(item.m_item_index);
         }

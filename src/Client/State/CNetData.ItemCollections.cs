@@ -62,10 +62,12 @@ internal sealed partial class CNetData
 
     public bool ItemCollectBuff() => m_ItemCollectIndices.Count > 0 || ReachedSteps(m_RegisterItemCount).Any();
 
-    public EICITEM_TYPE GetEnchantItemState(short enchant, uint index, short soulEnchant = 0) => EnchantState(enchant, index, 0, out _, stack => stack.m_bSoulEnchant >= soulEnchant, lowerToo: true);
+    public EICITEM_TYPE GetEnchantItemState(short enchant, uint index, short soulEnchant = 0) =>
+        EnchantState(enchant, index, 0, out _, stack => stack.m_bSoulEnchant >= soulEnchant, lowerToo: true);
 
     /// <summary>Also returns the stack to give; never the one that is being deleted.</summary>
-    public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, ulong deleted) => EnchantState(enchant, index, deleted, out uid, _ => true, lowerToo: false);
+    public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, ulong deleted) =>
+        EnchantState(enchant, index, deleted, out uid, _ => true, lowerToo: false);
 
     public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, short soulEnchant, ulong deleted) =>
         EnchantState(enchant, index, deleted, out uid, stack => stack.m_bSoulEnchant == soulEnchant, lowerToo: false);

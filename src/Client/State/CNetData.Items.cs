@@ -41,7 +41,8 @@ internal sealed partial class CNetData
 
         public bool IsLike(CItemData other) =>
             (m_item_index, m_cCnt, m_cPower, m_bBelong, m_bSoulEnchant, m_nResv, m_lUpdate, m_cRegrant)
-                == (other.m_item_index, other.m_cCnt, other.m_cPower, other.m_bBelong, other.m_bSoulEnchant, other.m_nResv, other.m_lUpdate, other.m_cRegrant)
+                == (other.m_item_index, other.m_cCnt, other.m_cPower, other.m_bBelong,
+                    other.m_bSoulEnchant, other.m_nResv, other.m_lUpdate, other.m_cRegrant)
             && m_nEffectIDX.AsSpan().SequenceEqual(other.m_nEffectIDX) && runeIndexArray.AsSpan().SequenceEqual(other.runeIndexArray);
     }
 

@@ -45,15 +45,18 @@ internal sealed partial class CNetData
         protected IReadOnlyList<LeagueMatch> LastMatches => Matches(GetLastRound());
 
         public int GetEntryGuildCount() => EntryGuilds.Count(static guild => guild.m_Name.Length > 0);
-        public int GetRoundGuildCount(int round) => Matches(round).Sum(static match => match.Teams.Count(static team => team.m_nGuildID > 0));
+        public int GetRoundGuildCount(int round) =>
+            Matches(round).Sum(static match => match.Teams.Count(static team => team.m_nGuildID > 0));
         public int GetRoundMatchCount(int round) => Matches(round).Count(static match => match.IsFought);
 
         /// <summary>True if all participants of all rounds are known.</summary>
         public bool IsComplete() =>
-            Enumerable.Range(1, GetLastRound()).All(round => Matches(round).All(static match => match.Teams.All(static team => team.m_bAddMemberComplete)));
+            Enumerable.Range(1, GetLastRound())
+                .All(round => Matches(round).All(static match => match.Teams.All(static team => team.m_bAddMemberComplete)));
 
         /// <summary>The guild's team in the last round; 0 if it has none.</summary>
-        protected int TeamOf(uint guild) => LastMatches.Select(match => match.TeamOf(guild)).LastOrDefault(static team => team != null)?.m_nTeamID ?? 0;
+        protected int TeamOf(uint guild) =>
+            LastMatches.Select(match => match.TeamOf(guild)).LastOrDefault(static team => team != null)?.m_nTeamID ?? 0;
     }
 
     public abstract class League<T> : League where T : LeagueMatch, IWireRecord, new()
@@ -61,7 +64,8 @@ internal sealed partial class CNetData
         [Lasts(Life.Session)] public SortedDictionary<int, LeagueRound<T>> Rounds { get; } = [];
 
         public override int GetLastRound() => Rounds.Count == 0 ? 0 : Rounds.Last().Key;
-        public override IReadOnlyList<LeagueMatch> Matches(int round) => Rounds.TryGetValue(round, out LeagueRound<T>? known) ? known.Matches : [];
+        public override IReadOnlyList<LeagueMatch> Matches(int round) =>
+            Rounds.TryGetValue(round, out LeagueRound<T>? known) ? known.Matches : [];
         public T? FindMatch(int round, int war) => Rounds.GetValueOrDefault(round)?.Matches.Find(match => match.m_nWarIndex == war);
     }
 
@@ -145,7 +149,8 @@ internal sealed partial class CNetData
         {
             m_listMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);
             m_listMember.Add(member);
-            m_listMember.Sort(static (a, b) => (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
+            m_listMember.Sort(static (a, b) =>
+                (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
         }
     }
 }

@@ -32,6 +32,7 @@ internal sealed partial class CNetData
         public bool m_blCheckListPKPlayer;
 
         /// <summary>True while the player steers although the character fights automatically.</summary>
-        public static bool m_blCheckUserControl => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE, IsSteered: true };
+        public static bool m_blCheckUserControl =>
+            CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE, IsSteered: true };
     }
 }

@@ -133,7 +133,8 @@ internal sealed partial class CNetData
             {
                 ListSiegeWarEmployementData.Add(new CSiegeWarMercenaryEmployment
                 {
-                    Number = applicant.Number, m_nPlayerUID = player, m_ePlayerClass = applicant.m_ePlayerClass, m_blLogOn = applicant.m_blLogOn, m_nBattlePower = applicant.m_nBattlePower,
+                    Number = applicant.Number, m_nPlayerUID = player, m_ePlayerClass = applicant.m_ePlayerClass,
+                    m_blLogOn = applicant.m_blLogOn, m_nBattlePower = applicant.m_nBattlePower,
                 });
                 RemoveApplicant(player);
             }

@@ -46,11 +46,13 @@ internal sealed partial class CNetData
         public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.TeamOf(guild) != null);
 
         /// <summary>True if the player also has lives left.</summary>
-        public bool CheckReEntryState(uint guild) => GetEntryGuildCheck(guild) && m_nMonarchWar_DeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
+        public bool CheckReEntryState(uint guild) =>
+            GetEntryGuildCheck(guild) && m_nMonarchWar_DeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
 
-        public override bool MayCome => LeagueRules.MayCome(m_eState.Value switch { MS_WAR_ENTER => true, MS_WAR_STARTED => false, _ => null },
-            GetEntryGuildCheck(s_Instance.GetGuildUID()), CheckReEntryState(s_Instance.GetGuildUID()), LeagueRules.Since(m_dateServerEvent),
-            CGameTable.MonarchWar.Round_ReadyTime, CGameTable.MonarchWar.RoundReEntranceTime);
+        public override bool MayCome =>
+            LeagueRules.MayCome(m_eState.Value switch { MS_WAR_ENTER => true, MS_WAR_STARTED => false, _ => null },
+                GetEntryGuildCheck(s_Instance.GetGuildUID()), CheckReEntryState(s_Instance.GetGuildUID()),
+                LeagueRules.Since(m_dateServerEvent), CGameTable.MonarchWar.Round_ReadyTime, CGameTable.MonarchWar.RoundReEntranceTime);
 
         /// <summary>Restores all lives at the beginning of each round.</summary>
         private void OnChangedState(EMonarchWarState state)
@@ -58,7 +60,8 @@ internal sealed partial class CNetData
             m_tStartDate = state == MS_WAR_END ? 0 : m_tStartDate;
             if (state is MS_WAR_END or MS_WAR_ENTER)
             {
-                m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
+                m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = 0;
+                m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
             }
         }
     }

@@ -17,7 +17,8 @@ internal sealed partial class CNetData
     public CMonsterCollectionData? GetMonColData(uint card) => m_ListMonsterCollectData.Find(entry => entry.m_nCardID == card);
     public int MonsterRegisterEffectGradeCount(int grade) => _cardsFromGrade.ElementAtOrDefault(grade);
 
-    public MONSTERREGISTER_GRADE GetEffectGrade(uint card) => GetMonColData(card) is { } entry ? GradeOf(entry) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+    public MONSTERREGISTER_GRADE GetEffectGrade(uint card) =>
+        GetMonColData(card) is { } entry ? GradeOf(entry) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
     /// <summary>Adds a card, or replaces it if it is there already.</summary>
     public void AddMonsterCollectidx(CMonsterCollectionData card)

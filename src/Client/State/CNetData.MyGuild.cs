@@ -140,13 +140,18 @@ internal sealed partial class CNetData
         public bool FindAllianceGuild(string _strGuildName) => GuildAlliance.Values.Any(guild => guild.m_GuildName == _strGuildName);
         public bool FindEnemyGuild(int nGuildUID) => GuildEnemy.Values.Any(guild => guild.m_nGuildUID == nGuildUID);
         public bool FindEnemyGuild(string _strGuildName) => GuildEnemy.Values.Any(guild => guild.m_GuildName == _strGuildName);
-        public string FindAllianceGuildName(uint _nGuildUID) => GuildAlliance.Values.FirstOrDefault(guild => guild.m_nGuildUID == _nGuildUID)?.m_GuildName ?? "";
-        public uint FindGuildAllianceUID(string _strGuildName) => GuildAlliance.Values.FirstOrDefault(guild => guild.m_GuildName == _strGuildName)?.m_nGuildUID ?? 0;
+        public string FindAllianceGuildName(uint _nGuildUID) =>
+            GuildAlliance.Values.FirstOrDefault(guild => guild.m_nGuildUID == _nGuildUID)?.m_GuildName ?? "";
+        public uint FindGuildAllianceUID(string _strGuildName) =>
+            GuildAlliance.Values.FirstOrDefault(guild => guild.m_GuildName == _strGuildName)?.m_nGuildUID ?? 0;
 
-        public bool IsMaxGuildAlliance() => GuildAlliance.Values.Count(guild => guild.m_nGuildUID != 0) >= CGameTable.GuildData.Union_Max_Count;
+        public bool IsMaxGuildAlliance() =>
+            GuildAlliance.Values.Count(guild => guild.m_nGuildUID != 0) >= CGameTable.GuildData.Union_Max_Count;
 
         public bool IsMaxGuildEnemy() =>
-            GuildEnemy.Count > 0 && GuildEnemy.Values.Count(guild => guild is { m_nGuildUID: not 0, m_GuildName.Length: > 0 }) >= CGameTable.GuildData.Hostile_Max_Count;
+            GuildEnemy.Count > 0
+            && GuildEnemy.Values.Count(guild => guild is { m_nGuildUID: not 0, m_GuildName.Length: > 0 })
+                >= CGameTable.GuildData.Hostile_Max_Count;
 
         public bool RemoveAllianceGuild(string _strGuildName)
         {

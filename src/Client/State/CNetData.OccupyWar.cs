@@ -44,7 +44,8 @@ internal sealed partial class CNetData
 
         public COccupyWar() => m_eState.DistinctUntilChanged().Subscribe(OnChangedState);
 
-        public TList<stOccupyWarMember> MemberRanks(uint map) => m_dicMapMemberRank.GetValueOrDefault(map) ?? (m_dicMapMemberRank[map] = new(RankingAge));
+        public TList<stOccupyWarMember> MemberRanks(uint map) =>
+            m_dicMapMemberRank.GetValueOrDefault(map) ?? (m_dicMapMemberRank[map] = new(RankingAge));
         public List<stOccupyTeam> WorldRanks(uint map) => m_dicMapWorldRank.GetValueOrDefault(map) ?? (m_dicMapWorldRank[map] = []);
 
         public void Clear()

@@ -45,13 +45,16 @@ internal sealed partial class CNetData
 
     public void ChangeParcel(ulong id, EParcelState state)
     {
-        if (m_listParcelGet.Concat(m_listParcelSend).Concat(m_listParcelRecord).FirstOrDefault(entry => entry.m_lParcelID == id) is not { } parcel)
+        if (m_listParcelGet.Concat(m_listParcelSend)
+            .Concat(m_listParcelRecord)
+            .FirstOrDefault(entry => entry.m_lParcelID == id) is not { } parcel)
         {
             ParcelAlartCount += state == EParcelState.PARCEL_STATE_PURCHASE ? 1 : 0;
             return;
         }
         parcel.m_eState = state;
-        parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + (state == EParcelState.PARCEL_STATE_SEND_COMPLETE ? CGameTable.ParcelData.SellPeriod : 0));
+        long period = state == EParcelState.PARCEL_STATE_SEND_COMPLETE ? CGameTable.ParcelData.SellPeriod : 0;
+        parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + period);
     }
 
     public void RemoveParcel(ulong id)

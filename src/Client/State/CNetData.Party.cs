@@ -33,7 +33,9 @@ internal sealed partial class CNetData
         /// <summary>The target that the party's leader has set for a member: the common one, or else the member's own.</summary>
         public CPartyTarget? TargetOf(uint player) =>
             Targets.TryGet(0, out CPartyTarget? all) ? all
-            : Members.TryGet(player, out CPartyMember? member) && member.m_SlotIndex != 0 && Targets.TryGet(member.m_SlotIndex, out CPartyTarget? own) ? own : null;
+            : Members.TryGet(player, out CPartyMember? member) && member.m_SlotIndex != 0
+                && Targets.TryGet(member.m_SlotIndex, out CPartyTarget? own)
+                ? own : null;
 
         /// <summary>The target's number; -1 if it isn't one.</summary>
         public int GetPartyTargetNum(uint target)

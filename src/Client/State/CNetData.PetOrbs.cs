@@ -13,7 +13,8 @@ internal sealed partial class CNetData
         _ => m_MyPlayer.m_nSelectPartSet,
     };
 
-    public CPetEquipInfo GetPetEquipInfo(uint pet) => m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet) ?? new CPetEquipInfo { m_nPetIndex = pet };
+    public CPetEquipInfo GetPetEquipInfo(uint pet) =>
+        m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet) ?? new CPetEquipInfo { m_nPetIndex = pet };
 
     public void AddEquipInfo(CPetEquipInfo info)
     {
@@ -28,7 +29,8 @@ internal sealed partial class CNetData
         }
     }
 
-    public void RemovePetOrb(int set, uint pet, byte slot) => m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet)?.Slot(set, slot)?.Clear();
+    public void RemovePetOrb(int set, uint pet, byte slot) =>
+        m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet)?.Slot(set, slot)?.Clear();
 
     public bool GetPetItemBuff(uint pet) => ActiveOrbs(pet).Any(orb => orb.HasEffect);
 

@@ -17,7 +17,8 @@ internal sealed partial class CNetData
     public bool GetPetTransformActiveState(int form) => m_listPetTansActive.FindLast(entry => entry.nIndex == form)?.blActive ?? false;
 
     public uint GetPetTransformActiveSkillIndex(int form) =>
-        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.PetTransForm.TryGet((uint)form, out var row) ? row.nRewardSkillIndex : 0;
+        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.PetTransForm.TryGet((uint)form, out var row)
+            ? row.nRewardSkillIndex : 0;
 
     public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
 
@@ -51,7 +52,14 @@ internal sealed partial class CNetData
             }
         }
         CPetDataNet? mine = FindMyPet(pet);
-        m_PetFavoriteData.Add(new CPetFavorite { m_nPetIdx = pet, m_nSlot = slot, m_nSkillId = mine?.m_nSkillID ?? 0, m_nLevel = mine?.m_nLevel ?? 1, m_nExp = mine?.m_nExp ?? 0 });
+        m_PetFavoriteData.Add(new CPetFavorite
+        {
+            m_nPetIdx = pet,
+            m_nSlot = slot,
+            m_nSkillId = mine?.m_nSkillID ?? 0,
+            m_nLevel = mine?.m_nLevel ?? 1,
+            m_nExp = mine?.m_nExp ?? 0,
+        });
     }
 
     /// <summary>The favourite slot of this pet.</summary>
@@ -81,7 +89,8 @@ internal sealed partial class CNetData
         uint[] steps =
         [
             .. from pet in m_listMyPetInfo
-               where grade != EPatGrade.EP_NONE && CGameTable.PetData.IsKey(pet.m_nPetIdx) && CGameTable.PetData.GetValue(pet.m_nPetIdx).Grade == grade
+               where grade != EPatGrade.EP_NONE && CGameTable.PetData.IsKey(pet.m_nPetIdx)
+                   && CGameTable.PetData.GetValue(pet.m_nPetIdx).Grade == grade
                from step in pet.m_ListTranscend
                where step != 0
                select step,
@@ -90,7 +99,8 @@ internal sealed partial class CNetData
     }
 
     public bool CheckPetTranscendBuff(EPatGrade grade) =>
-        grade is EPatGrade.EP_MYTH or EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL && GetPetTranscendBuff(grade) is not (0, 0) && ReachedTranscends(grade).Any();
+        grade is EPatGrade.EP_MYTH or EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL
+        && GetPetTranscendBuff(grade) is not (0, 0) && ReachedTranscends(grade).Any();
 
     /// <summary>The effects for transcended pets of a grade.</summary>
     public List<uint> GetPetTranscendBuffList(EPatGrade grade) =>

@@ -26,7 +26,8 @@ internal sealed partial class CNetData
     public string GetMyPlayerName() => m_MyPlayer.m_strPlayerName;
     public int GetMyPlayerLevel() => m_MyPlayer.m_bLevel;
 
-    public void UpdateMyPlayerProfile(int image, int frame) => (m_MyPlayer.m_nProfileImgIdx, m_MyPlayer.m_nProfileFrameIdx) = (image, frame);
+    public void UpdateMyPlayerProfile(int image, int frame) =>
+        (m_MyPlayer.m_nProfileImgIdx, m_MyPlayer.m_nProfileFrameIdx) = (image, frame);
 
     /// <summary>The server time of the last use, and whether the skill is new.</summary>
     public record struct stSKillCooltime(long lLastUseTime, bool IsNew = false);

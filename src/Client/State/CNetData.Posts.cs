@@ -7,7 +7,8 @@ internal sealed partial class CNetData
 
     public enum EPostAttachType
     {
-        PAT_GOLD = 1, PAT_CASH, PAT_ITEM, PAT_PURISOUL, PAT_HONOR_COIN, PAT_MILEAGE, RAT_GUILD_COIN, RAT_GUILD_RACE_COIN, RAT_RED_GEM, PAT_WORLD_COIN,
+        PAT_GOLD = 1, PAT_CASH, PAT_ITEM, PAT_PURISOUL, PAT_HONOR_COIN, PAT_MILEAGE,
+        RAT_GUILD_COIN, RAT_GUILD_RACE_COIN, RAT_RED_GEM, PAT_WORLD_COIN,
     }
 
     public sealed partial class CAttachedData

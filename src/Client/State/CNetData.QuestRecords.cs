@@ -36,7 +36,14 @@ internal sealed partial class CNetData
         public const int Complete = 3;
         public const int Rewarded = 4;
 
-        public void Set(CMissionData other) => (m_nIdx, m_nType, m_nState, m_nCnt, m_tEndDate) = (other.m_nIdx, other.m_nType, other.m_nState, other.m_nCnt, other.m_tEndDate);
+        public void Set(CMissionData other)
+        {
+            m_nIdx = other.m_nIdx;
+            m_nType = other.m_nType;
+            m_nState = other.m_nState;
+            m_nCnt = other.m_nCnt;
+            m_tEndDate = other.m_tEndDate;
+        }
     }
 
     public readonly record struct CMissionProcessAuto(uint m_nIndex, EQuestMissionType m_eMissionType, uint m_nTarget_ID);

@@ -11,7 +11,8 @@ internal sealed partial class CNetData
 
     public void SiegeWarDestroyAdd(CSiegeWarDestroyState state)
     {
-        if (m_DicSiegeWarDestroyState.TryGetValue(state.m_nBatchIndex, out CSiegeWarDestroyState? before) && Step(before.Percent, state.Percent) is { } key)
+        if (m_DicSiegeWarDestroyState.TryGetValue(state.m_nBatchIndex, out CSiegeWarDestroyState? before)
+            && Step(before.Percent, state.Percent) is { } key)
         {
             SiegeObjectWeakened.Raise((state, key));
         }

@@ -188,7 +188,8 @@ internal sealed partial class CNetData
             if (wire.Reads)
             {
                 // With share type 0, only the master gets a share.
-                m_listSiegeWarfareTaxDistributionSlot.RemoveAll(slot => m_nShareType == 0 && slot.m_byGuildGrade != (byte)EGuildUserPosition.GUP_MASTER);
+                m_listSiegeWarfareTaxDistributionSlot.RemoveAll(slot =>
+                    m_nShareType == 0 && slot.m_byGuildGrade != (byte)EGuildUserPosition.GUP_MASTER);
                 m_listSiegeWarfareTaxDistributionSlot.Sort((a, b) => a.m_byGuildGrade.CompareTo(b.m_byGuildGrade));
             }
         }

@@ -36,7 +36,8 @@ internal sealed partial class CNetData
             }
         }
 
-        public StStoneEngrave? Get(byte _bySlotIdx) => m_dicEngravedOption.TryGetValue(_bySlotIdx, out StStoneEngrave option) ? option : null;
+        public StStoneEngrave? Get(byte _bySlotIdx) =>
+            m_dicEngravedOption.TryGetValue(_bySlotIdx, out StStoneEngrave option) ? option : null;
         public IEnumerable<StStoneEngrave> GetValues() => m_dicEngravedOption.Values;
         public int GetCount() => m_dicEngravedOption.Count;
         public bool IsFullOptionSlot() => GetCount() > MaxSlot;

@@ -61,25 +61,32 @@ internal sealed partial class CNetData
             }
         }
 
-        public STalentTreeData GetData(int _viewType, int _index) => sDicTreeData.GetValueOrDefault(_viewType)?.Find(node => node.nIndex == _index) ?? default;
+        public STalentTreeData GetData(int _viewType, int _index) =>
+            sDicTreeData.GetValueOrDefault(_viewType)?.Find(node => node.nIndex == _index) ?? default;
 
         /// <summary>The changed talents: first those with another level, then new ones.</summary>
-        public List<STalentTreeData> GetData_Change(int _viewType, List<STalentTreeData> _chageData) => sDicTreeData.GetValueOrDefault(_viewType) is not { } tree ? [] :
-        [
-            .. _chageData.Where(node => tree.Exists(known => known.nIndex == node.nIndex && known.nLevel != node.nLevel)),
-            .. _chageData.Where(node => !tree.Exists(known => known.nIndex == node.nIndex)),
-        ];
+        public List<STalentTreeData> GetData_Change(int _viewType, List<STalentTreeData> _chageData) =>
+            sDicTreeData.GetValueOrDefault(_viewType) is not { } tree ? [] :
+            [
+                .. _chageData.Where(node => tree.Exists(known => known.nIndex == node.nIndex && known.nLevel != node.nLevel)),
+                .. _chageData.Where(node => !tree.Exists(known => known.nIndex == node.nIndex)),
+            ];
 
         /// <summary>True if the player has changed anything. A new talent without a level doesn't count.</summary>
         public bool GetCheckChange(int _viewType, List<STalentTreeData> _chageData) =>
-            GetData_Change(_viewType, _chageData).Exists(node => node.nLevel >= 1 || sDicTreeData[_viewType].Exists(known => known.nIndex == node.nIndex));
+            GetData_Change(_viewType, _chageData)
+                .Exists(node => node.nLevel >= 1 || sDicTreeData[_viewType].Exists(known => known.nIndex == node.nIndex));
 
         public void Fields(Wire wire)
         {
             wire.Field(ref nCurPoint);
             for (int view = 0; view < nSetCount; view++)
             {
-                List<Node> nodes = [.. (sDicTreeData.GetValueOrDefault(view) ?? []).Select(static node => new Node { nIndex = node.nIndex, nLevel = node.nLevel })];
+                List<Node> nodes =
+                [
+                    .. (sDicTreeData.GetValueOrDefault(view) ?? [])
+                        .Select(static node => new Node { nIndex = node.nIndex, nLevel = node.nLevel }),
+                ];
                 wire.List(nodes);
                 sDicTreeData[view] = [.. nodes.Select(static node => new STalentTreeData(node.nIndex, node.nLevel, node.nLevel))];
             }
@@ -116,11 +123,19 @@ internal sealed partial class CNetData
             }
         }
 
-        public static int GetTalentMaxLevel() => CGameTable.GameConfig.Talent_Max_Level is >= 1 and var configured ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
+        public static int GetTalentMaxLevel() =>
+            CGameTable.GameConfig.Talent_Max_Level is >= 1 and var configured
+                ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
 
         /// <summary>True if both have the same points in the same talents, whatever the level and experience.</summary>
-        public bool HasTreesOf(CTalentData other) => cListPartData.Zip(other.cListPartData).All(static parts => parts.First.sDicTreeData.Count == parts.Second.sDicTreeData.Count
-            && parts.First.sDicTreeData.All(tree => tree.Value.SequenceEqual(parts.Second.sDicTreeData.GetValueOrDefault(tree.Key) ?? [])));
+        public bool HasTreesOf(CTalentData other)
+        {
+            return cListPartData.Zip(other.cListPartData).All(static parts =>
+                AreAlike(parts.First.sDicTreeData, parts.Second.sDicTreeData));
+
+            static bool AreAlike(Dictionary<int, List<STalentTreeData>> one, Dictionary<int, List<STalentTreeData>> two) =>
+                one.Count == two.Count && one.All(tree => tree.Value.SequenceEqual(two.GetValueOrDefault(tree.Key) ?? []));
+        }
 
         public void RefreshData(int _level, int _exp, int _maxPoint, int _curPointA, int _curPointB)
         {
@@ -139,11 +154,15 @@ internal sealed partial class CNetData
 
         public int GetData_UsePoint(int _partSet) => Part(_partSet) is { } part ? nMaxPoint - part.nCurPoint : 0;
         public int GetData_Point(int _partSet) => Part(_partSet) is { } part ? part.nCurPoint - part.nUsePoint : 0;
-        public List<STalentTreeData>? GetData_TreeData(int _partSet, int _viewType) => Part(_partSet)?.sDicTreeData.GetValueOrDefault(_viewType);
+        public List<STalentTreeData>? GetData_TreeData(int _partSet, int _viewType) =>
+            Part(_partSet)?.sDicTreeData.GetValueOrDefault(_viewType);
         public int GetData_Level(int _partSet, int _viewType, int _index) => Node(_partSet, _viewType, _index, static node => node.nLevel);
-        public int GetData_BaseLevel(int _partSet, int _viewType, int _index) => Node(_partSet, _viewType, _index, static node => node.nBaseLevel);
-        public List<STalentTreeData> GetData_Change(int _partSet, int _viewType, List<STalentTreeData> _chageData) => Part(_partSet)?.GetData_Change(_viewType, _chageData) ?? [];
-        public bool GetCheckChange(int _partSet, int _viewType, List<STalentTreeData> _chageData) => Part(_partSet)?.GetCheckChange(_viewType, _chageData) ?? false;
+        public int GetData_BaseLevel(int _partSet, int _viewType, int _index) =>
+            Node(_partSet, _viewType, _index, static node => node.nBaseLevel);
+        public List<STalentTreeData> GetData_Change(int _partSet, int _viewType, List<STalentTreeData> _chageData) =>
+            Part(_partSet)?.GetData_Change(_viewType, _chageData) ?? [];
+        public bool GetCheckChange(int _partSet, int _viewType, List<STalentTreeData> _chageData) =>
+            Part(_partSet)?.GetCheckChange(_viewType, _chageData) ?? false;
 
         /// <summary>Checks the present equipment set.</summary>
         public bool GetCheckChange(CTalentData _chageData)

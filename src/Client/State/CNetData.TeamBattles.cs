@@ -13,9 +13,11 @@ internal sealed partial class CNetData
     public CSiegeWarManager SiegeWarManager { get; }
 
     public TeamBattleBoard m_cDomainBoardProperty { get; } =
-        new(static () => (CGameTable.GuildWar.DomainRegenTime, CGameTable.GuildWar.DomainRegenAddTime, CGameTable.GuildWar.DomainRegenMaxTime));
+        new(static () =>
+            (CGameTable.GuildWar.DomainRegenTime, CGameTable.GuildWar.DomainRegenAddTime, CGameTable.GuildWar.DomainRegenMaxTime));
     public TeamBattleBoard m_cSiegeWarBoardProperty { get; } =
-        new(static () => (CGameTable.GuildWar.Siege_Regen_Time, CGameTable.GuildWar.Siege_Regen_Add_Time, CGameTable.GuildWar.Siege_Regen_Max_Time));
+        new(static () =>
+            (CGameTable.GuildWar.Siege_Regen_Time, CGameTable.GuildWar.Siege_Regen_Add_Time, CGameTable.GuildWar.Siege_Regen_Max_Time));
 
     public TeamBattleResult domainWarBattleResult { get; } = new();
     public TeamBattleResult siegeWarBattleResult { get; } = new();
@@ -131,7 +133,8 @@ internal sealed partial class CNetData
         }
 
         protected override ETeamBattleState Now() => plan.Value is { } war
-            ? Phase(GameTimer.GetEndRemainTime(war.m_nSiegeWarStartTime) > 0, EnterDelayTime, war.m_nSiegeWarEndTime, war.m_bSiegeWarMapDelayJoin)
+            ? Phase(GameTimer.GetEndRemainTime(war.m_nSiegeWarStartTime) > 0,
+                EnterDelayTime, war.m_nSiegeWarEndTime, war.m_bSiegeWarMapDelayJoin)
             : ETeamBattleState.E_TEAM_BATTLE_NONE;
     }
 
@@ -216,7 +219,8 @@ internal sealed partial class CNetData
         public int m_nRank { get; set; }
 
         public static int BestFirst(TeamBattleRow a, TeamBattleRow b) =>
-            (b.m_nTotalScore, b.m_nDamageSum, b.m_nDefenceSum, b.m_nInteractionCount).CompareTo((a.m_nTotalScore, a.m_nDamageSum, a.m_nDefenceSum, a.m_nInteractionCount));
+            (b.m_nTotalScore, b.m_nDamageSum, b.m_nDefenceSum, b.m_nInteractionCount)
+                .CompareTo((a.m_nTotalScore, a.m_nDamageSum, a.m_nDefenceSum, a.m_nInteractionCount));
 
         protected void Deeds(Wire wire)
         {

@@ -17,7 +17,8 @@ internal sealed partial class CNetData
         int host = m_GuildMyData.m_nUnionChatHost;
         return host != m_GuildMyData.m_nGuildUID
             && m_GuildMyData.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_MASTER
-            && m_unionChatInfos.UnionGuildData.Exists(guild => guild.m_nGuildID != host && guild is { m_lInviteUID: not 0, m_eUnionChatState: EUnionChatState.e_UNIONCHAT_INVITING });
+            && m_unionChatInfos.UnionGuildData.Exists(guild =>
+                guild.m_nGuildID != host && guild is { m_lInviteUID: not 0, m_eUnionChatState: EUnionChatState.e_UNIONCHAT_INVITING });
     }
 
     public enum EUnionChatState
@@ -40,7 +41,8 @@ internal sealed partial class CNetData
 
         public List<UnionGuildData> UnionGuildData { get; } = [];
 
-        public bool IsProgressUnionChat() => UnionGuildData.Exists(guild => guild.m_eUnionChatState == EUnionChatState.e_UNIONCHAT_CONNECTED);
+        public bool IsProgressUnionChat() =>
+            UnionGuildData.Exists(guild => guild.m_eUnionChatState == EUnionChatState.e_UNIONCHAT_CONNECTED);
 
         public void Fields(Wire wire)
         {

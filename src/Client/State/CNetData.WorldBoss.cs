@@ -62,18 +62,22 @@ internal sealed partial class CNetData
         }
 
         public void AddDamage(uint player, int damage) =>
-            m_dicWorldBossDamage[player] = (int)Math.Min(int.MaxValue, m_dicWorldBossDamage.GetValueOrDefault(player) + (long)damage * CGameTable.WorldBossConfig.WorldBossPointConstant);
+            m_dicWorldBossDamage[player] = (int)Math.Min(int.MaxValue,
+                m_dicWorldBossDamage.GetValueOrDefault(player) + (long)damage * CGameTable.WorldBossConfig.WorldBossPointConstant);
 
         public int GetMyPoint() => m_dicWorldBossDamage.GetValueOrDefault(s_Instance.MyPlayerID);
 
         /// <summary>The player's grade; none before the first hit.</summary>
         public EWorldBossGrade GetMyGrade() =>
-            m_dicWorldBossDamage.TryGetValue(s_Instance.MyPlayerID, out int points) ? CGameTable.WorldBossGrade.GetGrade(points, contentsType: 1) : EWorldBossGrade.WBG_None;
+            m_dicWorldBossDamage.TryGetValue(s_Instance.MyPlayerID, out int points)
+                ? CGameTable.WorldBossGrade.GetGrade(points, contentsType: 1)
+                : EWorldBossGrade.WBG_None;
 
         /// <summary>Takes over the difficulty of the present map, as it is otherwise unknown to players who logged in during the fight.</summary>
         public void ArriveOn(uint map)
         {
-            if (CGameTable.WorldBossData.m_WorldBossDataDictionary.Values.SelectMany(static rows => rows).FirstOrDefault(row => row.Dungeon_Instance == map) is { Index: not 0 } pool)
+            if (CGameTable.WorldBossData.m_WorldBossDataDictionary.Values.SelectMany(static rows => rows)
+                .FirstOrDefault(row => row.Dungeon_Instance == map) is { Index: not 0 } pool)
             {
                 m_WorldBossDifficulty = pool.Dun_Grade;
             }
@@ -85,7 +89,9 @@ internal sealed partial class CNetData
             int level = s_Instance.GetMyPlayerLevel();
             CGameTable.SWorldBossData row = CGameTable.WorldBossData.m_WorldBossDataDictionary.GetValueOrDefault(m_nWorldBossGroupIndex)
                 ?.Find(row => row.Level_Min <= level && level <= row.Level_Max) ?? default;
-            (m_nWorldBossMapIndex, m_WorldBossDifficulty) = row.Index == 0 ? (0, WorldBossDefficulty.End) : (row.Dungeon_Instance, row.Dun_Grade);
+            (m_nWorldBossMapIndex, m_WorldBossDifficulty) = row.Index == 0
+                ? (0, WorldBossDefficulty.End)
+                : (row.Dungeon_Instance, row.Dun_Grade);
         }
     }
 

@@ -58,7 +58,8 @@ internal sealed partial class CNetData
         public EWorldSiegeWarTeam GetMyGuildTeamType() => (EWorldSiegeWarTeam)TeamOf(s_Instance.GetGuildUID());
 
         /// <summary>The guild's team; 40, which isn't a team, if it isn't in the match.</summary>
-        public EWorldSiegeWarTeam GetGuildNameTeamType(uint guild) => (EWorldSiegeWarTeam)(FirstTeam + (guild == 0 ? -1 : Array.IndexOf(m_EntryTeamAssignment, (int)guild)));
+        public EWorldSiegeWarTeam GetGuildNameTeamType(uint guild) =>
+            (EWorldSiegeWarTeam)(FirstTeam + (guild == 0 ? -1 : Array.IndexOf(m_EntryTeamAssignment, (int)guild)));
         public EWorldSiegeWarTeam GetMyGuildTeamMapIn() => GetGuildNameTeamType(s_Instance.GetGuildUID());
 
         public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.TeamOf(guild) != null);
@@ -68,10 +69,14 @@ internal sealed partial class CNetData
             m_sOpenWorldSiegeData.WorldSiegeEnterTime, m_sOpenWorldSiegeData.RoundReEntranceTime);
 
         /// <summary>True if the player's team has room for another member.</summary>
-        public bool IsEnableJoinBattle() => LastMatches.Any(match => match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.Members.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
+        public bool IsEnableJoinBattle() =>
+            LastMatches.Any(match =>
+                match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.Members.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
 
         /// <summary>True if no opponent has come.</summary>
-        public bool IsWinByDefault() => LastMatches.Any(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
+        public bool IsWinByDefault() =>
+            LastMatches.Any(static match =>
+                match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
     }
 
     public const int TeamCount = 3;

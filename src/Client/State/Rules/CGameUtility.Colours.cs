@@ -8,7 +8,8 @@ internal static partial class CGameUtility
     private const string White = "ffffffff";
     private const string PaidItem = "ff5f00";
 
-    private static readonly string[] s_gradeNames = ["e6e6e6ff", "3cb36fff", "5195d9ff", "9574d8ff", "ecc76dff", "ff6400ff", "da4545ff", "fc4cff"];
+    private static readonly string[] s_gradeNames =
+        ["e6e6e6ff", "3cb36fff", "5195d9ff", "9574d8ff", "ecc76dff", "ff6400ff", "da4545ff", "fc4cff"];
 
     private static readonly Color[] s_grades =
     [
@@ -19,10 +20,12 @@ internal static partial class CGameUtility
     public static Color RGBToColor(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
 
     /// <summary>"#RRGGBB", opaque.</summary>
-    public static string ColorToHexString(Color color) => string.Create(CultureInfo.InvariantCulture, $"#{Part(color.R):X2}{Part(color.G):X2}{Part(color.B):X2}");
+    public static string ColorToHexString(Color color) =>
+        string.Create(CultureInfo.InvariantCulture, $"#{Part(color.R):X2}{Part(color.G):X2}{Part(color.B):X2}");
 
     /// <summary>"rrggbbaa", for the colour tag of a rich text.</summary>
-    public static string Color32ToHex(Color color) => string.Create(CultureInfo.InvariantCulture, $"{Part(color.R):x2}{Part(color.G):x2}{Part(color.B):x2}{Part(color.A):x2}");
+    public static string Color32ToHex(Color color) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Part(color.R):x2}{Part(color.G):x2}{Part(color.B):x2}{Part(color.A):x2}");
 
     /// <summary>"#RRGGBBAA".</summary>
     public static string HexConverter(Color color) => "#" + Color32ToHex(color).ToUpperInvariant();
@@ -37,11 +40,13 @@ internal static partial class CGameUtility
     public static string GetMonsterBuffNameColorByGrade(EItemGrade grade) => GetItemGradeNameColorByGrade(grade);
     public static string GetStoreEtcItemNameColor() => s_gradeNames[(int)EItemGrade.IG_RARE];
     public static Color GetGuildRaidTierColor(EGuildRaidTierType tier) => Of(s_grades, (int)tier - 1, s_grades[0]);
-    public static Color GetEffectGradeTextColor(MONSTERREGISTER_GRADE grade) => (int)grade < 5 ? Of(s_grades, (int)grade, Color.White) : Color.White;
+    public static Color GetEffectGradeTextColor(MONSTERREGISTER_GRADE grade) =>
+        (int)grade < 5 ? Of(s_grades, (int)grade, Color.White) : Color.White;
     public static Color GetForceEffectGradeTextColor(EForceEffectGradeType grade) => Of(s_grades, (int)grade, Color.White);
 
     public static Color GetMonsterGradeColor(EMonsterType type) => (int)type is >= 0 and < 4 ? s_grades[MonsterGrade(type)] : Color.White;
-    public static string GetMonsterGradeNameColor(EMonsterType type) => (int)type is >= 0 and < 4 ? s_gradeNames[MonsterGrade(type)] : White;
+    public static string GetMonsterGradeNameColor(EMonsterType type) =>
+        (int)type is >= 0 and < 4 ? s_gradeNames[MonsterGrade(type)] : White;
 
     public static bool UseMonsterCollectProtection(MONSTERREGISTER_GRADE grade) => (int)grade is >= 1 and <= 3;
 
@@ -49,8 +54,10 @@ internal static partial class CGameUtility
 
     /// <summary>The grades of pets and emblems begin with 1, which has the same colour as an item's grade 0.</summary>
     public static Color GetPetGradeColor(EPatGrade grade) => Of(s_grades, (int)grade - 1, Color.White);
-    public static string GetEmblemGradeColor_String(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_gradeNames, (int)grade - 1, White) : White;
-    public static Color GetEmblemGradeColor(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_grades, (int)grade - 1, Color.White) : Color.White;
+    public static string GetEmblemGradeColor_String(EEmblemGrade grade) =>
+        (int)grade <= 6 ? Of(s_gradeNames, (int)grade - 1, White) : White;
+    public static Color GetEmblemGradeColor(EEmblemGrade grade) =>
+        (int)grade <= 6 ? Of(s_grades, (int)grade - 1, Color.White) : Color.White;
     public static string GetPetTranscendColor(bool super) => super ? "ff29d3" : "51f39c";
 
     public static string GetWorldBossRankColor_String(int rank) => rank switch

@@ -34,7 +34,8 @@ internal static partial class CGameUtility
            group effect by effect.Option_Type into option
            orderby option.Key
            let sum = option.Sum(effect => effect.Option_Value >= 1 ? effect.Option_Value : effect.Option_Rate)
-           select GetEffectTextValue(option.Key, sum, option.Any(effect => effect.Option_Value < 1 || effect.IsShowPercent), floatConvert, withLabel: true),
+           select GetEffectTextValue(option.Key, sum,
+               option.Any(effect => effect.Option_Value < 1 || effect.IsShowPercent), floatConvert, withLabel: true),
     ];
 
     public static string AddEffectOptionListtoString(List<uint> effects, string lineEnd, bool floatConvert) =>
@@ -42,7 +43,9 @@ internal static partial class CGameUtility
 
     /// <summary>One line for each effect, multiplied if it occurs several times.</summary>
     public static string EffectListtoString(List<uint> effects, string lineEnd) => string.Join(lineEnd,
-        effects.Where(CGameTable.EffectData.IsKey).Order().CountBy(effect => effect).Select(entry => CGameTable.EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
+        effects.Where(CGameTable.EffectData.IsKey).Order()
+            .CountBy(effect => effect)
+            .Select(entry => CGameTable.EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
 
     /// <summary>The best monster buff of each group, in the colour of its grade.</summary>
     public static string AddMonBuffEffectOptionListtoString(List<uint> buffs, string lineEnd) => string.Join(lineEnd,
@@ -51,7 +54,8 @@ internal static partial class CGameUtility
         let best = buffGroup.MaxBy(buff => buff.MonBuff_Grade)
         orderby best.MonBuff_Index descending
         let effect = CGameTable.EffectData.GetValue(best.Effect_Id)
-        let text = GetEffectTextValue((EEffectOptionType)best.MonBuff_Type, effect.Option_Value, effect.IsShowPercent, floatConvert: true, withLabel: true)
+        let text = GetEffectTextValue((EEffectOptionType)best.MonBuff_Type,
+            effect.Option_Value, effect.IsShowPercent, floatConvert: true, withLabel: true)
         select $"<color=#{GetMonsterBuffNameColorByGrade(best.MonBuff_Grade)}>{text}</color>");
 
     /// <summary>True for options that are always shown in percent.</summary>

@@ -10,7 +10,9 @@ internal static partial class CGameUtility
     {
         (uint Normal, uint Bonus, uint Minus) groups = CGameTable.ItemData.GetValueEquip(index) is { } worn
             ? (worn.Enchant_Normal_Group_ID, worn.Enchant_Bonus_Group_ID, worn.Enchant_Minus_Group_ID)
-            : CGameTable.ItemData.GetValueAccessory(index) is { } jewel ? (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Bonus_Group_ID, jewel.Enchant_Minus_Group_ID) : default;
+            : CGameTable.ItemData.GetValueAccessory(index) is { } jewel
+                ? (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Bonus_Group_ID, jewel.Enchant_Minus_Group_ID)
+                : default;
         return type == EEnchantType.ET_Equipment && (IsEquipEnchantPossible(groups.Normal, level, scroll, true)
             || IsEquipEnchantPossible(groups.Bonus, level, scroll, true) || IsEquipEnchantPossible(groups.Minus, level, scroll, false));
     }
@@ -24,7 +26,8 @@ internal static partial class CGameUtility
 
     /// <summary>Whether the scroll can be used for that level.</summary>
     public static bool IsEquipEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
-        GetEnchantDataFromLevel(groupId, level, blPlus) is { } step && (BasicScroll(scrollType) == step.Basic_Item_Type || IsExpandEnchantPossible(groupId, level, scrollType, blPlus));
+        GetEnchantDataFromLevel(groupId, level, blPlus) is { } step
+        && (BasicScroll(scrollType) == step.Basic_Item_Type || IsExpandEnchantPossible(groupId, level, scrollType, blPlus));
 
     public static bool IsExpandEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
         scrollType == ICT_ENCHANT_EXPANSION && blPlus && CGameTable.ItemEnchant.GetValue(groupId, level == 0 ? 1 : level) == null

@@ -11,7 +11,8 @@ internal static partial class CGameUtility
     public static int StackOf(uint index) => Math.Max(1, Row(index)?.Stack_Count ?? 1);
 
     /// <summary>How many more of an item fit into the bag: in free slots and in stacks that aren't full.</summary>
-    public static long RoomInBag(uint index, int free) => (long)StackOf(index) * free + Held(index).Sum(item => Math.Max(0, StackOf(index) - item.m_cCnt));
+    public static long RoomInBag(uint index, int free) =>
+        (long)StackOf(index) * free + Held(index).Sum(item => Math.Max(0, StackOf(index) - item.m_cCnt));
 
     public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
 
@@ -20,7 +21,9 @@ internal static partial class CGameUtility
 
     /// <summary>How many more items of a limited kind the character can have.</summary>
     public static int GetLeftCountLimitType(EItemMaxHaveType kind) =>
-        kind == EItemMaxHaveType.ICLT_NONE ? NoLimit : Math.Max(0, GetLimitCountByType(kind) - CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(kind));
+        kind == EItemMaxHaveType.ICLT_NONE
+            ? NoLimit
+            : Math.Max(0, GetLimitCountByType(kind) - CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(kind));
 
     public static int GetLeftCountLimitType(uint index) => Row(index) is { } row ? GetLeftCountLimitType(row.ItemMaxHaveType) : 0;
 
@@ -62,10 +65,12 @@ internal static partial class CGameUtility
     public static bool IsUseClass(EUseClass classes) => IsUseClass(CNetData.s_Instance.GetMyPlayerClass(), classes);
 
     /// <summary>True if the class can use something; no flag means all classes.</summary>
-    public static bool IsUseClass(EPlayerClass playerClass, EUseClass classes) => classes == EUseClass.UC_COMMON || ((int)classes & ClassBit(playerClass)) != 0;
+    public static bool IsUseClass(EPlayerClass playerClass, EUseClass classes) =>
+        classes == EUseClass.UC_COMMON || ((int)classes & ClassBit(playerClass)) != 0;
 
     /// <summary>True if only this class can use something.</summary>
-    public static bool IsUseClassPrivate(EPlayerClass playerClass, EUseClass classes) => classes != EUseClass.UC_COMMON && (int)classes == ClassBit(playerClass);
+    public static bool IsUseClassPrivate(EPlayerClass playerClass, EUseClass classes) =>
+        classes != EUseClass.UC_COMMON && (int)classes == ClassBit(playerClass);
 
     public static bool IsMonCardLock(int card) => CNetData.s_Instance.GetMonColData((uint)card)?.m_byLock == 1;
     public static bool IsAbleToEquipAwakenOrb(uint pet) => CNetData.s_Instance.FindMyPet(pet)?.m_nAwakenStep > 1;

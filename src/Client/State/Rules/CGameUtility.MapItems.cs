@@ -9,12 +9,15 @@ internal static partial class CGameUtility
     public static bool IsUseLimitIgnore(CGameTable.SItemData item)
     {
         if (item.Item_Type != EItemType.IT_CONSUMPTION_SPECIAL
-            || item.ItemSubType is not (EItemSubType.ICT_TELEPORT or EItemSubType.ICT_TELEPORT_TOWN or EItemSubType.ICT_TELEPORT_AGIT or EItemSubType.ICT_TELEEPORT_POINT))
+            || item.ItemSubType is not (EItemSubType.ICT_TELEPORT or EItemSubType.ICT_TELEPORT_TOWN
+                or EItemSubType.ICT_TELEPORT_AGIT or EItemSubType.ICT_TELEEPORT_POINT))
         {
             return false;
         }
         uint map = CMapManager.HasInstance ? CMapManager.s_Instance.MapID : 0;
-        return CGameTable.UseLimitIgnoreData.GetKeyList().Select(CGameTable.UseLimitIgnoreData.GetValue).Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
+        return CGameTable.UseLimitIgnoreData.GetKeyList()
+            .Select(CGameTable.UseLimitIgnoreData.GetValue)
+            .Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
     }
 
     /// <summary>Whether an item can be used here, if it is limited to one place.</summary>

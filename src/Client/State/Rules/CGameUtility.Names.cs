@@ -3,17 +3,28 @@ namespace Tiv;
 /// <summary>The names of grades, classes, ranks and areas.</summary>
 internal static partial class CGameUtility
 {
-    private static readonly string[] s_petGradeKeys = ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Ancient", "Pet_Primordial", "Pet_Max"];
-    private static readonly string[] s_emblemGradeKeys = ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Max"];
-    private static readonly string[] s_classKeys = ["PN_Common", "PN_Warrior", "PN_Archer", "PN_Sorceress", "PN_Rogue", "PN_Paladin", "PN_Warlock", "PN_Lancer"];
-    private static readonly string[] s_zoneKeys = ["Text_ZoneNameSafty", "Text_ZoneNameNormal", "Text_ZoneNameBattlel", "Text_ZoneNameCaution"];
-    private static readonly string[] s_zoneRuleKeys = ["Text_SaftyZone_desc", "Text_NormalZone_desc", "Text_BattleZone_desc", "Text_CautionZone_desc"];
+    private static readonly string[] s_petGradeKeys =
+        ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Ancient", "Pet_Primordial", "Pet_Max"];
+    private static readonly string[] s_emblemGradeKeys =
+        ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Max"];
+    private static readonly string[] s_classKeys =
+        ["PN_Common", "PN_Warrior", "PN_Archer", "PN_Sorceress", "PN_Rogue", "PN_Paladin", "PN_Warlock", "PN_Lancer"];
+    private static readonly string[] s_zoneKeys =
+        ["Text_ZoneNameSafty", "Text_ZoneNameNormal", "Text_ZoneNameBattlel", "Text_ZoneNameCaution"];
+    private static readonly string[] s_zoneRuleKeys =
+        ["Text_SaftyZone_desc", "Text_NormalZone_desc", "Text_BattleZone_desc", "Text_CautionZone_desc"];
 
     private static readonly string[] s_transcendKeys =
-        ["Pet_GradePrimordial", "Pet_GradeAncient", "Pet_GradeMyth", "Pet_GradePrimordial_Achieve", "Pet_GradeAncient_Achieve", "Pet_GradeMyth_Achieve"];
+    [
+        "Pet_GradePrimordial", "Pet_GradeAncient", "Pet_GradeMyth",
+        "Pet_GradePrimordial_Achieve", "Pet_GradeAncient_Achieve", "Pet_GradeMyth_Achieve",
+    ];
 
     private static readonly string[] s_alignmentKeys =
-        ["Text_CharInfo_Align_LAW_ABIDING", "Text_CharInfo_Align_ORDERLY", "Text_CharInfo_Align_NORMAL", "Text_CharInfo_Align_CHAOS", "Text_CharInfo_Align_DECIMATOR"];
+    [
+        "Text_CharInfo_Align_LAW_ABIDING", "Text_CharInfo_Align_ORDERLY",
+        "Text_CharInfo_Align_NORMAL", "Text_CharInfo_Align_CHAOS", "Text_CharInfo_Align_DECIMATOR",
+    ];
 
     public static string GetItemGradeName(EItemGrade grade) => CLocalization.GetValue(grade);
     public static string GetPetGradeText(EPatGrade grade) => LocalName(s_petGradeKeys, (int)grade - 1);
@@ -23,7 +34,10 @@ internal static partial class CGameUtility
     /// <summary>The names of all classes that can use something.</summary>
     public static string GetClassName(EUseClass classes) => classes == EUseClass.UC_COMMON
         ? LocalName(s_classKeys, 0)
-        : string.Join(", ", Enumerable.Range(1, s_classKeys.Length - 1).Where(i => ((int)classes & 1 << (i - 1)) != 0).Select(i => LocalName(s_classKeys, i)));
+        : string.Join(", ",
+            Enumerable.Range(1, s_classKeys.Length - 1)
+                .Where(i => ((int)classes & 1 << (i - 1)) != 0)
+                .Select(i => LocalName(s_classKeys, i)));
 
     /// <summary>Lists each name once, with its number: "Ferry Soup × 2".</summary>
     public static IEnumerable<string> Counted(IEnumerable<string> names) => names.CountBy(static name => name)
@@ -51,5 +65,6 @@ internal static partial class CGameUtility
         : RankingMask.RANK_DOWN;
 
     private static string Text(string[] keys, int index) => (uint)index < (uint)keys.Length ? CLocalization.GetValue(keys[index]) : "";
-    private static string LocalName(string[] keys, int index) => (uint)index < (uint)keys.Length ? CGameTable.LocalName.GetValue(keys[index]) : "";
+    private static string LocalName(string[] keys, int index) =>
+        (uint)index < (uint)keys.Length ? CGameTable.LocalName.GetValue(keys[index]) : "";
 }

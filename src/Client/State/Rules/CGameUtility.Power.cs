@@ -34,7 +34,8 @@ internal static partial class CGameUtility
 
     /// <summary>The battle power of soul stones and runes, whose rate increases their own value.</summary>
     public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
-        EffectRows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
+        EffectRows(effects).Sum(effect =>
+            (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
 
     /// <summary>The battle power of the set effects.</summary>
     public static int GetSetPower(HashSet<uint> worn) =>

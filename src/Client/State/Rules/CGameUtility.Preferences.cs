@@ -15,9 +15,11 @@ internal static partial class CGameUtility
         Preferences.Current.Set(key + HighBits, (int)(value >> 32));
     }
 
-    public static long GetLong(string key) => (long)Preferences.Current.Get(key + HighBits, 0) << 32 | (uint)Preferences.Current.Get(key + LowBits, 0);
+    public static long GetLong(string key) =>
+        (long)Preferences.Current.Get(key + HighBits, 0) << 32 | (uint)Preferences.Current.Get(key + LowBits, 0);
 
-    public static void SetBigInteger(string key, BigInteger value) => Preferences.Current.Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public static void SetBigInteger(string key, BigInteger value) =>
+        Preferences.Current.Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static BigInteger GetBigInteger(string key) =>
         Preferences.Current.Get(key, "") is { Length: <= MostDigits } text

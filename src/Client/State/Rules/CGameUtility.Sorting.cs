@@ -19,13 +19,15 @@ internal static partial class CGameUtility
             + (COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature) ? 1 : 0);
     }
 
-    public static bool IsNear(Vector3 place) => CActorMyPlayer.HasInstance && Vector3.Distance(place, CActorMyPlayer.s_Instance.Node.Position) <= c_fSearchNearness;
+    public static bool IsNear(Vector3 place) =>
+        CActorMyPlayer.HasInstance && Vector3.Distance(place, CActorMyPlayer.s_Instance.Node.Position) <= c_fSearchNearness;
 
     /// <summary>Sorts by the length of the way, which matters in a maze.</summary>
     public static int SortObjectByPathDistance(CObjectBase a, CObjectBase b) => Away(a.Node.Position).CompareTo(Away(b.Node.Position));
 
     private static float Away(Vector3 place) =>
-        CActorMyPlayer.HasInstance && CMapManager.HasInstance && CMapManager.s_Instance.IsMazeMap ? CalculatePathDistance(CActorMyPlayer.s_Instance.Node.Position, place)
+        CActorMyPlayer.HasInstance && CMapManager.HasInstance && CMapManager.s_Instance.IsMazeMap
+            ? CalculatePathDistance(CActorMyPlayer.s_Instance.Node.Position, place)
         : CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(place)
         : 0;
 
@@ -33,6 +35,8 @@ internal static partial class CGameUtility
     public static int SortObjectByDistance(CObjectBase a, CObjectBase b) => SortByDistance(a.Node.Position, b.Node.Position);
 
     public static int SortByDistance(Vector3 a, Vector3 b) =>
-        CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
+        CMainCamera.HasInstance
+            ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b))
+            : 0;
 
 }

@@ -4,7 +4,10 @@ namespace Tiv;
 internal static partial class CGameUtility
 {
     private static readonly string[] s_siegeMarks =
-        ["UI_SiegeWar_Icon_Defense_Big", "UI_SiegeWar_Icon_AttackTeam1_Big", "UI_SiegeWar_Icon_AttackTeam2_Big", "UI_SiegeWar_Icon_AttackTeam3_Big"];
+    [
+        "UI_SiegeWar_Icon_Defense_Big", "UI_SiegeWar_Icon_AttackTeam1_Big",
+        "UI_SiegeWar_Icon_AttackTeam2_Big", "UI_SiegeWar_Icon_AttackTeam3_Big",
+    ];
 
     /// <summary>The icon of a class: its weapon.</summary>
     public static Sprite? GetClassSprite(EPlayerClass playerClass) => CSpriteAtlas.GetIconSprite(playerClass switch
@@ -44,7 +47,8 @@ internal static partial class CGameUtility
         (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;
 
     /// <summary>The frame of a monster card.</summary>
-    public static Sprite? GetMonsterCodeGradeSprite(EItemGrade grade) => CSpriteAtlas.GetIconSprite($"UI_Monsterslot_fram_0{((int)grade is >= 0 and < 6 ? (int)grade : 0) + 1}");
+    public static Sprite? GetMonsterCodeGradeSprite(EItemGrade grade) =>
+        CSpriteAtlas.GetIconSprite($"UI_Monsterslot_fram_0{((int)grade is >= 0 and < 6 ? (int)grade : 0) + 1}");
 
     /// <summary>The icon for the first three ranks.</summary>
     public static Sprite? GetRankImage(int rank) => rank is >= 1 and <= 3 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Ranking_{rank}") : null;
@@ -58,7 +62,8 @@ internal static partial class CGameUtility
         _ => "",
     });
 
-    public static string GetWorldBossRankMark(EWorldBossRank rank) => (int)rank is >= 1 and <= 5 ? $"UI_Icon_WorldBoss_Rank0{(int)rank}" : "";
+    public static string GetWorldBossRankMark(EWorldBossRank rank) =>
+        (int)rank is >= 1 and <= 5 ? $"UI_Icon_WorldBoss_Rank0{(int)rank}" : "";
 
     /// <summary>The sign of a team on the map of its war; empty elsewhere.</summary>
     public static string GetTeamBattleResultTeamMark(int team) =>

@@ -24,7 +24,10 @@ internal static partial class CGameUtility
 
     /// <summary>The period and the number of purchases left.</summary>
     public static string GetStorePurchasesLeft(CGameTable.SStoreBase row) =>
-        row.Max_Buy_Count < 1 ? "" : Listed(GetStorePeriod(row), CLocalization.Format("Text_Store_PurchasesLeft", row.Max_Buy_Count - row.m_nBuyCount, row.Max_Buy_Count));
+        row.Max_Buy_Count < 1
+            ? ""
+            : Listed(GetStorePeriod(row),
+                CLocalization.Format("Text_Store_PurchasesLeft", row.Max_Buy_Count - row.m_nBuyCount, row.Max_Buy_Count));
 
     private static string Listed(params string[] parts) => string.Join(", ", parts.Where(static part => part.Length > 0));
 

@@ -6,7 +6,8 @@ internal static partial class CGameUtility
     /// <summary>The levels gained, the experience within the last one, all experience added, and the number of items used.</summary>
     public readonly record struct LevelUpData(int Level, int Exp, int AddExp, int UseItemCount, bool MaxLevel);
 
-    public static bool CheckTalentItem(uint index) => CGameTable.ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
+    public static bool CheckTalentItem(uint index) =>
+        CGameTable.ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
 
     /// <summary>What using up to <paramref name="count"/> items would do, on top of other experience. Items that would exceed the highest level aren't used.</summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra, int level, int exp, int maxLevel)
@@ -35,5 +36,6 @@ internal static partial class CGameUtility
 
     /// <summary>The same, with the player's present level and experience.</summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra) =>
-        CheckUseTalentItemCount(item, count, extra, CNetData.s_Instance.TalentData.nLevel, CNetData.s_Instance.TalentData.nExp, CNetData.CTalentData.GetTalentMaxLevel());
+        CheckUseTalentItemCount(item, count, extra, CNetData.s_Instance.TalentData.nLevel,
+            CNetData.s_Instance.TalentData.nExp, CNetData.CTalentData.GetTalentMaxLevel());
 }

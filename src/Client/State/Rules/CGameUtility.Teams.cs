@@ -15,12 +15,18 @@ internal static partial class CGameUtility
     /// <summary>Stronger colours of the six domain teams, whose names are all nearly white.</summary>
     private static readonly string[] s_boatColours = ["#007CFF", "#FF7500", "#00FF4A", "#FF00F0", "#FF0000", "#FFD000"];
 
-    private static readonly string[] s_siegeNames = ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
-    private static readonly string[] s_towerNames = ["Text_DefenceTower", "Text_SiegeWarfare1TeamTower", "Text_SiegeWarfare2TeamTower", "Text_SiegeWarfare3TeamTower"];
-    private static readonly string[] s_siegeSides = ["GuildWar_Siege_Defence", "GuildWar_Siege_Attack_01", "GuildWar_Siege_Attack_02", "GuildWar_Siege_Attack_03"];
-    private static readonly string[] s_domainSides = ["GuildWar_Domain_A", "GuildWar_Domain_B", "GuildWar_Domain_C", "GuildWar_Domain_D", "GuildWar_Domain_E", "GuildWar_Domain_F"];
-    private static readonly string[] s_occupySides = ["Text_Ocuupywarfare_Team1", "Text_Ocuupywarfare_Team2", "Text_Ocuupywarfare_Team3", "Text_Ocuupywarfare_Team4"];
-    private static readonly string[] s_worldSides = ["WorldSiege_Minimap_TeamtagA", "WorldSiege_Minimap_TeamtagB", "WorldSiege_Minimap_TeamtagC"];
+    private static readonly string[] s_siegeNames =
+        ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
+    private static readonly string[] s_towerNames =
+        ["Text_DefenceTower", "Text_SiegeWarfare1TeamTower", "Text_SiegeWarfare2TeamTower", "Text_SiegeWarfare3TeamTower"];
+    private static readonly string[] s_siegeSides =
+        ["GuildWar_Siege_Defence", "GuildWar_Siege_Attack_01", "GuildWar_Siege_Attack_02", "GuildWar_Siege_Attack_03"];
+    private static readonly string[] s_domainSides =
+        ["GuildWar_Domain_A", "GuildWar_Domain_B", "GuildWar_Domain_C", "GuildWar_Domain_D", "GuildWar_Domain_E", "GuildWar_Domain_F"];
+    private static readonly string[] s_occupySides =
+        ["Text_Ocuupywarfare_Team1", "Text_Ocuupywarfare_Team2", "Text_Ocuupywarfare_Team3", "Text_Ocuupywarfare_Team4"];
+    private static readonly string[] s_worldSides =
+        ["WorldSiege_Minimap_TeamtagA", "WorldSiege_Minimap_TeamtagB", "WorldSiege_Minimap_TeamtagC"];
 
     public static string GetSiegeWarColor(int team) => Of(s_siegeColours, team - 1, "");
     public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1), SiegeLight);
@@ -37,7 +43,8 @@ internal static partial class CGameUtility
     public static string GetTeamName(int team) => team < 5 ? GetSiegeWarTeamName(team) : GetDomainTeamName(team);
 
     /// <summary>The name of a team without its last character, which name labels replace by a number.</summary>
-    public static string SideName(int team) => (team < 5 ? GetSiegeWarTeam(team) : GetDomainTeam(team)) is { Length: > 0 } name ? name[..^1] : "";
+    public static string SideName(int team) =>
+        (team < 5 ? GetSiegeWarTeam(team) : GetDomainTeam(team)) is { Length: > 0 } name ? name[..^1] : "";
     public static string GetOccupyTeam(int team) => Text(s_occupySides, team - 11);
 
     public static string GetWorldSiegeWarTeamNo(int team) => team is >= 41 and <= 43 ? Text(s_worldSides, team - 41) : "-";

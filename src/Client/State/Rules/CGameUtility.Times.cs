@@ -16,14 +16,17 @@ internal static partial class CGameUtility
     public static string ShowDateTimeDomainBattleBidTime(bool start)
     {
         CGameTable.CGuildWar war = CGameTable.GuildWar;
-        (int day, int hour, int minute) = start ? (war.StartBidWeek, war.StartBidTimeHour, war.StartBidTimeMin) : (war.EndBidWeek, war.EndBidTimeHour, war.EndBidTimeMin);
+        (int day, int hour, int minute) = start
+            ? (war.StartBidWeek, war.StartBidTimeHour, war.StartBidTimeMin)
+            : (war.EndBidWeek, war.EndBidTimeHour, war.EndBidTimeMin);
         return CLocalization.Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(day - 1)), hour, minute);
     }
 
     /// <summary>Converts frames of an animation, as used in tables, to seconds.</summary>
     public static float FrameToTime(int frames) => frames / FramesPerSecond;
 
-    public static float FrameToTime(string frames) => int.TryParse(frames, CultureInfo.InvariantCulture, out int number) ? FrameToTime(number) : 0;
+    public static float FrameToTime(string frames) =>
+        int.TryParse(frames, CultureInfo.InvariantCulture, out int number) ? FrameToTime(number) : 0;
 
     /// <summary>Seconds until the next ship. They leave every hour (1) or every half hour (2).</summary>
     public static float GetLeftShipTime(int type)
@@ -41,7 +44,9 @@ internal static partial class CGameUtility
 
     public static string Span(TimeSpan left, string under = "Text_OneMinUnder")
     {
-        (string day, string hour, string minute) = (CLocalization.GetValue("sys_day"), CLocalization.GetValue("sys_time"), CLocalization.GetValue("sys_minute"));
+        string day = CLocalization.GetValue("sys_day");
+        string hour = CLocalization.GetValue("sys_time");
+        string minute = CLocalization.GetValue("sys_minute");
         return left switch
         {
             { Days: >= 1 } => $"{left.Days}{day} {left.Hours}{hour}",

@@ -61,13 +61,18 @@ internal static partial class CGameUtility
             : null;
     }
 
-    public static int FirstLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Select(static map => (int)CGameTable.MapData.GetValue(map).Level_Min).DefaultIfEmpty(int.MaxValue).Min();
+    public static int FirstLevelFor(EMapType kind) =>
+        CGameTable.MapData.GetMapIndexList(kind)
+            .Select(static map => (int)CGameTable.MapData.GetValue(map).Level_Min)
+            .DefaultIfEmpty(int.MaxValue).Min();
 
     /// <summary>True if there is a map of this kind for the player's level.</summary>
-    public static bool HasLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Exists(static map => LevelRefusal(map) == null);
+    public static bool HasLevelFor(EMapType kind) =>
+        CGameTable.MapData.GetMapIndexList(kind).Exists(static map => LevelRefusal(map) == null);
 
     /// <summary>True if no time or entries are left today. Players who are on the map can stay.</summary>
-    public static bool IsUsedUp(uint map) => map != CNetHandler.s_Instance.MapID && CGameTable.MapData.TryGet(map, out var row) && VisitRefusal(row.Map_Group_Index) != null;
+    public static bool IsUsedUp(uint map) =>
+        map != CNetHandler.s_Instance.MapID && CGameTable.MapData.TryGet(map, out var row) && VisitRefusal(row.Map_Group_Index) != null;
 
     /// <summary>Why a group of maps can't be entered any more today: no time or no entries left.</summary>
     private static string? VisitRefusal(uint group)
@@ -79,8 +84,10 @@ internal static partial class CGameUtility
         CNetData.CMapGroupData? left = CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(group);
         return CGameTable.MapGroup.GetValue(group) switch
         {
-            { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 } when left == null || left.RemainTime() == 0 => GetValue("msg_not_join_remaintime"),
-            { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 } when left is null or { nPlayCount: 0 } => GetValue("msg_not_join_remaincount"),
+            { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 } when left == null || left.RemainTime() == 0 =>
+                GetValue("msg_not_join_remaintime"),
+            { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 } when left is null or { nPlayCount: 0 } =>
+                GetValue("msg_not_join_remaincount"),
             _ => null,
         };
     }
@@ -105,7 +112,8 @@ internal static partial class CGameUtility
     }
 
     public static bool FitsLevel(uint map) =>
-        CGameTable.MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
+        CGameTable.MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level
+        && level >= row.Level_Min && level <= row.Level_Max;
 
     /// <summary>True if the warp can be used from this map: those with a group only work from its maps.</summary>
     public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.WarpData.GetValue(warpIndex) is { } warp
@@ -126,5 +134,6 @@ internal static partial class CGameUtility
     }
 
     /// <summary>True shortly after the player has jumped to another one for revenge. Other ways to travel don't work then.</summary>
-    public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.WantedData.Battle_Teleport_BuffID);
+    public static bool IsJustTeleported =>
+        CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.WantedData.Battle_Teleport_BuffID);
 }

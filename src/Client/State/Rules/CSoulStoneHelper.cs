@@ -16,10 +16,12 @@ internal static partial class CSoulStoneHelper
         _ => null,
     };
 
-    public static EStoneType? GetStoneType(uint index) => IsSoulStone(index) ? EquipSlotToStoneType(CGameTable.ItemData.GetValue(index)!.Equip_Slot) : null;
+    public static EStoneType? GetStoneType(uint index) =>
+        IsSoulStone(index) ? EquipSlotToStoneType(CGameTable.ItemData.GetValue(index)!.Equip_Slot) : null;
 
     /// <summary>The stone of this type in the present set.</summary>
-    public static CNetData.CItemData? GetEquipedStone(EStoneType type) => CNetData.s_Instance.GetInvenItemFromUID(Me.EquipSoulStone[(int)type].m_item_uid);
+    public static CNetData.CItemData? GetEquipedStone(EStoneType type) =>
+        CNetData.s_Instance.GetInvenItemFromUID(Me.EquipSoulStone[(int)type].m_item_uid);
 
     public static bool IsEquiped(ulong uid) => GetEquipSetType(uid) != EEquipType.ET_None;
 
@@ -43,7 +45,8 @@ internal static partial class CSoulStoneHelper
             ? [row.m_EffectID, level.Effect_Id] : [row.m_EffectID];
     }
 
-    public static List<CGameTable.SEffectData> GetNormalOptionEffectDatas(uint index, int enchant) => GetEffectDatas(GetNormalOptionEffectIds(index, enchant));
+    public static List<CGameTable.SEffectData> GetNormalOptionEffectDatas(uint index, int enchant) =>
+        GetEffectDatas(GetNormalOptionEffectIds(index, enchant));
     public static List<CGameTable.SEffectData> GetEffectDatas(IEnumerable<uint> effects) => [.. CGameUtility.EffectRows(effects)];
 
     /// <param name="drawn">The effects that were drawn for this stone.</param>

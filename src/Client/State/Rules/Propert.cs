@@ -43,12 +43,14 @@ internal static class Propert
     /// <summary>Writes an amount: "Gold 1,000", "Ferry Soup × 2".</summary>
     /// <param name="item">The kind of item, if it isn't a currency.</param>
     public static string Counted(EPropertType type, uint item, long count) => type == ITEM
-        ? CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(item)?.Name ?? "", StringHelper.GroupSeparator(count))
+        ? CLocalization.Format("msg_item_buy_notice_2params",
+            CGameTable.ItemData.GetValue(item)?.Name ?? "", StringHelper.GroupSeparator(count))
         : $"{Name(type)} {StringHelper.GroupSeparator(count)}";
 
     /// <summary>The icon of a currency for prices; null if it isn't used for prices.</summary>
     public static Sprite? Icon(EPropertType type) =>
-        type is GOLD or DIA or HONOR_COIN or GUILD_COIN or MILEAGE or GUILD_FUND or WORLD_COIN or SEASON_COIN or REDGEM ? ItemIcon(type) : null;
+        type is GOLD or DIA or HONOR_COIN or GUILD_COIN or MILEAGE or GUILD_FUND or WORLD_COIN or SEASON_COIN or REDGEM
+            ? ItemIcon(type) : null;
 
     /// <summary>The icon for lists of items; gold if the currency has none of its own.</summary>
     public static Sprite? ItemIcon(EPropertType type) => CSpriteAtlas.GetItemSprite(type switch

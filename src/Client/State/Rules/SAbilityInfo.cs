@@ -6,7 +6,8 @@ internal enum EAbilityCompareType { NORMAL, NEW, DELETE, UP, DOWN }
 
 /// <summary>The value of an option, as shown to players. After a comparison it also has the difference.</summary>
 /// <param name="Value">In thousandths for percentages.</param>
-internal readonly record struct SAbilityInfo(EEffectOptionType OptionType, float Value, bool IsPercent, float DiffValue = 0, EAbilityCompareType CompareType = EAbilityCompareType.NORMAL)
+internal readonly record struct SAbilityInfo(EEffectOptionType OptionType, float Value,
+    bool IsPercent, float DiffValue = 0, EAbilityCompareType CompareType = EAbilityCompareType.NORMAL)
 {
     public static SAbilityInfo FromTable(CGameTable.SEffectData effect) =>
         new(effect.Option_Type, effect.Option_Value > 0 ? effect.Option_Value : effect.Option_Rate * 1000, effect.ShowPercent == 1);
@@ -34,7 +35,9 @@ internal static class AbilityUtil
     public static List<SAbilityInfo> GetAllEffectValue(IEnumerable<uint> effects) =>
     [
         .. CSoulStoneHelper.GetEffectDatas(effects).GroupBy(static effect => effect.Option_Type).Select(static option =>
-            new SAbilityInfo(option.Key, Math.Max(option.Sum(static effect => effect.Option_Value), option.Sum(static effect => effect.Option_Rate) * 1000), option.First().ShowPercent == 1)),
+            new SAbilityInfo(option.Key,
+                Math.Max(option.Sum(static effect => effect.Option_Value), option.Sum(static effect => effect.Option_Rate) * 1000),
+                option.First().ShowPercent == 1)),
     ];
 
     /// <summary>Compares two lists: the difference is the second minus the first, and the marks rate the first against the second.</summary>
@@ -47,10 +50,13 @@ internal static class AbilityUtil
                 : !Has(first, option.Key) ? EAbilityCompareType.DELETE
                 : one > other ? EAbilityCompareType.UP
                 : one < other ? EAbilityCompareType.DOWN : EAbilityCompareType.NORMAL;
-            return new SAbilityInfo(option.Key, compared == EAbilityCompareType.DELETE ? other : one, option.First().IsPercent, other - one, compared);
+            return new SAbilityInfo(option.Key, compared == EAbilityCompareType.DELETE ? other : one,
+                option.First().IsPercent, other - one, compared);
         }),
     ];
 
-    private static bool Has(List<SAbilityInfo> abilities, EEffectOptionType option) => abilities.Exists(ability => ability.OptionType == option);
-    private static float Sum(List<SAbilityInfo> abilities, EEffectOptionType option) => abilities.Where(ability => ability.OptionType == option).Sum(static ability => ability.Value);
+    private static bool Has(List<SAbilityInfo> abilities, EEffectOptionType option) =>
+        abilities.Exists(ability => ability.OptionType == option);
+    private static float Sum(List<SAbilityInfo> abilities, EEffectOptionType option) =>
+        abilities.Where(ability => ability.OptionType == option).Sum(static ability => ability.Value);
 }
