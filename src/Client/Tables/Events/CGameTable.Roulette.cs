@@ -43,8 +43,9 @@ internal static partial class CGameTable
             {
                 (int, int)[] all =
                 [
-                    (Roulette_Sequence1, Roulette_Tier_Section1), (Roulette_Sequence2, Roulette_Tier_Section2), (Roulette_Sequence3, Roulette_Tier_Section3),
-                    (Roulette_Sequence4, Roulette_Tier_Section4), (Roulette_Sequence5, Roulette_Tier_Section5), (Roulette_Sequence6, Roulette_Tier_Section6),
+                    (Roulette_Sequence1, Roulette_Tier_Section1), (Roulette_Sequence2, Roulette_Tier_Section2),
+                    (Roulette_Sequence3, Roulette_Tier_Section3), (Roulette_Sequence4, Roulette_Tier_Section4),
+                    (Roulette_Sequence5, Roulette_Tier_Section5), (Roulette_Sequence6, Roulette_Tier_Section6),
                     (Roulette_Sequence7, Roulette_Tier_Section7),
                 ];
                 return all[..Math.Clamp(Tier_Num, 1, all.Length)];

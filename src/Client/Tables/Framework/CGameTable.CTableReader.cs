@@ -177,7 +177,9 @@ internal static partial class CGameTable
             }
             if (type.IsEnum)
             {
-                return int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? Enum.ToObject(type, number) : Enum.Parse(type, text);
+                return int.TryParse(text, CultureInfo.InvariantCulture, out int number)
+                    ? Enum.ToObject(type, number)
+                    : Enum.Parse(type, text);
             }
             return Type.GetTypeCode(type) switch
             {

@@ -10,7 +10,8 @@ internal static partial class CGameTable
 
     /// <summary>Reads a whole file. A missing table ends the game's loading, as nothing works without it.</summary>
     private static ReadOnlyMemory<byte> Contents(string fileName) =>
-        Scenes.Assets?.Get<BytesAsset>(GetTablePath(fileName))?.Bytes ?? throw new InvalidDataException($"The table {fileName} is missing.");
+        Scenes.Assets?.Get<BytesAsset>(GetTablePath(fileName))?.Bytes
+        ?? throw new InvalidDataException($"The table {fileName} is missing.");
 
     /// <summary>Base of all tables.</summary>
     internal abstract class Table
@@ -40,7 +41,8 @@ internal static partial class CGameTable
         }
 
         /// <summary>Logs a broken row and leaves it out.</summary>
-        protected void Broken(string key, Exception error) => Logger.Error($"The table {Name} has a broken row {key}, which is left out: {error.Message}");
+        protected void Broken(string key, Exception error) =>
+            Logger.Error($"The table {Name} has a broken row {key}, which is left out: {error.Message}");
     }
 
     internal delegate void TakeRow(in IndexReader index);

@@ -17,7 +17,10 @@ internal static partial class CGameTable
         public TValue this[TKey key] => GetValue(key);
 
         public bool IsKey(TKey key) => m_dicValue.ContainsKey(key);
-        public virtual TValue GetValue(TKey key) => m_dicValue.TryGetValue(key, out TValue? value) ? value : typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
+        public virtual TValue GetValue(TKey key) =>
+            m_dicValue.TryGetValue(key, out TValue? value) ? value
+            : typeof(TValue).IsValueType ? CTableReader.Empty<TValue>()
+            : default!;
 
         public bool TryGet(TKey key, [MaybeNullWhen(false)] out TValue row)
         {

@@ -116,7 +116,8 @@ internal static partial class CGameTable
     }
 
     /// <summary>A table whose rows have two keys.</summary>
-    internal abstract class TableNodeDualDictionary<TKey, TSubKey, TValue> : TableNode<(TKey, TSubKey), TValue> where TKey : notnull where TSubKey : notnull
+    internal abstract class TableNodeDualDictionary<TKey, TSubKey, TValue> : TableNode<(TKey, TSubKey), TValue>
+        where TKey : notnull where TSubKey : notnull
     {
         public bool IsKey(TKey key, TSubKey subKey) => IsKey((key, subKey));
         public TValue GetValue(TKey key, TSubKey subKey) => GetValue((key, subKey));

@@ -15,17 +15,18 @@ internal static partial class CGameTable
     /// <summary>Tables whose rows are freed when the scene changes, and read again when needed.</summary>
     private static Table[] Forgetful =>
         [
-            LocalName, Localization, PlayerLevel, PlayerSkill, BuffData, EffectData, NpcStore, NpcStoreItem, NpcData, NpcActionData, NpcActionSkill,
-            MonsterData, MonsterSkill, PetData, PetLevel, PetSkill, PetSkillGroup, PetCollection, ObjectDataArea, ObjectDataInteraction,
-            ObjectDataDestroy, ObjectSkill, MapData, GuildRaidDungeon, MapDataDungeon, MapDataBattle, WorldMapData, WarpData, MapGroup,
-            DungeonReward, ItemData, ItemEnchant, ItemEnchantData, ItemDissolve, ItemMake, ItemGetLink, ItemSkill, QuestTalkData, TalkData,
-            MissionData, AchievementData, GuildGroupAttendance, GuildLevel, GuildMark, GuildShareData, GuildMissionData, BattlePowerData,
-            SummonGroupData, StatConstantData, PlayerAPBonusData, ItemEnchantSoulStone, SoulStoneRandomEffect, ItemCollection, ItemRegister,
-            StoreData, PetPickData, PetRePickData, PetPickDisplayData, PetPickEventData, PetAdventureArea, PetAdventureEpisode, PetAdventureSpec,
-            PetAdventureReward, PetAdventureMileage, SoulEnchantData, TitleData, TitleEffectData, TitleRegisterData, MonsterCollectRandom,
-            MonsterCollection, TaxData, HelpUrlData, RuneTableData, AchievementEXPData, RuneEnchantTableData, RuneEffectFilterData,
-            MonsterEffectFilterData, ItemEffectFilterData, EventNovice, UseLimitIgnoreData, GuildRaceSchedule, GuildRaceInfo, GuildRaceTier,
-            GuildRaceCollosseumPoint, GuildRaceReward, SeasonDungeonMissionData, WorldSiegeWarReward,
+            LocalName, Localization, PlayerLevel, PlayerSkill, BuffData, EffectData, NpcStore, NpcStoreItem, NpcData, NpcActionData,
+            NpcActionSkill, MonsterData, MonsterSkill, PetData, PetLevel, PetSkill, PetSkillGroup, PetCollection, ObjectDataArea,
+            ObjectDataInteraction, ObjectDataDestroy, ObjectSkill, MapData, GuildRaidDungeon, MapDataDungeon, MapDataBattle, WorldMapData,
+            WarpData, MapGroup, DungeonReward, ItemData, ItemEnchant, ItemEnchantData, ItemDissolve, ItemMake, ItemGetLink, ItemSkill,
+            QuestTalkData, TalkData, MissionData, AchievementData, GuildGroupAttendance, GuildLevel, GuildMark, GuildShareData,
+            GuildMissionData, BattlePowerData, SummonGroupData, StatConstantData, PlayerAPBonusData, ItemEnchantSoulStone,
+            SoulStoneRandomEffect, ItemCollection, ItemRegister, StoreData, PetPickData, PetRePickData, PetPickDisplayData,
+            PetPickEventData, PetAdventureArea, PetAdventureEpisode, PetAdventureSpec, PetAdventureReward, PetAdventureMileage,
+            SoulEnchantData, TitleData, TitleEffectData, TitleRegisterData, MonsterCollectRandom, MonsterCollection, TaxData, HelpUrlData,
+            RuneTableData, AchievementEXPData, RuneEnchantTableData, RuneEffectFilterData, MonsterEffectFilterData, ItemEffectFilterData,
+            EventNovice, UseLimitIgnoreData, GuildRaceSchedule, GuildRaceInfo, GuildRaceTier, GuildRaceCollosseumPoint, GuildRaceReward,
+            SeasonDungeonMissionData, WorldSiegeWarReward,
         ];
 
     /// <summary>Frees rows that can be read again; with <paramref name="blAll"/> all rows of these tables.</summary>

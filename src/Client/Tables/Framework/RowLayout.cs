@@ -29,7 +29,8 @@ internal sealed class RowLayout
     public static RowLayout Of(Type type) => Below(type, null);
 
     /// <summary>Only the columns that a type adds to those of its ancestor.</summary>
-    public static RowLayout Below(Type type, Type? ancestor) => Known.GetOrAdd((type, ancestor), static key => new RowLayout(key.Item1, key.Item2));
+    public static RowLayout Below(Type type, Type? ancestor) =>
+        Known.GetOrAdd((type, ancestor), static key => new RowLayout(key.Item1, key.Item2));
 
     private static IEnumerable<Type> Ancestors(Type type)
     {

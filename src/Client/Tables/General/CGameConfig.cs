@@ -224,13 +224,21 @@ internal static partial class CGameTable
         /// <summary>The price for five more slots, which rises with the size of the bag. For a bag that can't grow, it is that of the smallest.</summary>
         public SBagPrice BagPrice(int size) => BagTier(size) switch
         {
-            1 => new(Inventory_Expansion_Dia, (uint)Inventory_Expansion_ItemIndex_1, Inventory_Expansion_ItemCount_1, (uint)Inventory_Expansion_ItemIndex_2, Inventory_Expansion_ItemCount_2),
-            2 => new(Inventory_Expansion_Dia02, (uint)Inventory_Expansion_ItemIndex02_1, Inventory_Expansion_ItemCount02_1, (uint)Inventory_Expansion_ItemIndex02_2, Inventory_Expansion_ItemCount02_2),
-            3 => new(Inventory_Expansion_Dia03, (uint)Inventory_Expansion_ItemIndex03_1, Inventory_Expansion_ItemCount03_1, (uint)Inventory_Expansion_ItemIndex03_2, Inventory_Expansion_ItemCount03_2),
-            _ => new(Inventory_Expansion_Dia04, (uint)Inventory_Expansion_ItemIndex04_1, Inventory_Expansion_ItemCount04_1, (uint)Inventory_Expansion_ItemIndex04_2, Inventory_Expansion_ItemCount04_2),
+            1 => new(Inventory_Expansion_Dia, (uint)Inventory_Expansion_ItemIndex_1, Inventory_Expansion_ItemCount_1,
+                (uint)Inventory_Expansion_ItemIndex_2, Inventory_Expansion_ItemCount_2),
+            2 => new(Inventory_Expansion_Dia02, (uint)Inventory_Expansion_ItemIndex02_1, Inventory_Expansion_ItemCount02_1,
+                (uint)Inventory_Expansion_ItemIndex02_2, Inventory_Expansion_ItemCount02_2),
+            3 => new(Inventory_Expansion_Dia03, (uint)Inventory_Expansion_ItemIndex03_1, Inventory_Expansion_ItemCount03_1,
+                (uint)Inventory_Expansion_ItemIndex03_2, Inventory_Expansion_ItemCount03_2),
+            _ => new(Inventory_Expansion_Dia04, (uint)Inventory_Expansion_ItemIndex04_1, Inventory_Expansion_ItemCount04_1,
+                (uint)Inventory_Expansion_ItemIndex04_2, Inventory_Expansion_ItemCount04_2),
         };
 
-        public int BagTier(int size) => size >= Max_Inventory_Size || size < EXTEND_INVEN_COUNT_1 ? 1 : size < EXTEND_INVEN_COUNT_2 ? 2 : size < EXTEND_INVEN_COUNT_3 ? 3 : 4;
+        public int BagTier(int size) =>
+            size >= Max_Inventory_Size || size < EXTEND_INVEN_COUNT_1 ? 1
+            : size < EXTEND_INVEN_COUNT_2 ? 2
+            : size < EXTEND_INVEN_COUNT_3 ? 3
+            : 4;
 
         public bool IsSeasonOver(long serverTime) => GameTimer.ServerTimeToDateTime(serverTime) >= SeasonDateEnd;
 

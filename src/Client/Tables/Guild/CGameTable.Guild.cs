@@ -16,7 +16,8 @@ internal static partial class CGameTable
         /// <summary>The reward for yesterday's number of attending members; 0 if there is none.</summary>
         public int GetAttendanceGroup(int _nYesterdayAttendCnt, out SGuildGroupAttendance _data)
         {
-            _data = m_dicSrcPosition.Keys.Select(GetValue).FirstOrDefault(row => row.Count_Min <= _nYesterdayAttendCnt && _nYesterdayAttendCnt <= row.Count_Max);
+            _data = m_dicSrcPosition.Keys.Select(GetValue)
+                .FirstOrDefault(row => row.Count_Min <= _nYesterdayAttendCnt && _nYesterdayAttendCnt <= row.Count_Max);
             return _data.Index;
         }
     }
@@ -58,7 +59,10 @@ internal static partial class CGameTable
 
     internal sealed class CGuildMark : TableNodeDictionary<int, SGuildMark>
     {
-        public List<int> GetSortList() => [.. m_dicSrcPosition.Keys.Select(GetValue).OrderBy(mark => mark.Use_Level).ThenBy(mark => mark.Index).Select(mark => mark.Index)];
+        public List<int> GetSortList() =>
+        [
+            .. m_dicSrcPosition.Keys.Select(GetValue).OrderBy(mark => mark.Use_Level).ThenBy(mark => mark.Index).Select(mark => mark.Index),
+        ];
     }
 
     internal struct SGuildMark
@@ -96,7 +100,8 @@ internal static partial class CGameTable
         [Cell] public uint WarpId;
         [Cell] public int GuildRace_Point;
         public List<SGuildShareRewardItem> RewardItem;
-        [Cell(Count = nMaxGuildShareRewardt)] private List<SGuildShareRewardItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
+        [Cell(Count = nMaxGuildShareRewardt)]
+        private List<SGuildShareRewardItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
     }
 
     internal record struct SGuildShareRewardItem
@@ -121,6 +126,7 @@ internal static partial class CGameTable
         [Cell] public int TargetCount;
         [Cell] public uint WarpId;
         public List<SRewardTypeItem> RewardItem;
-        [Cell(Count = nGuildMissionMaxRewardCount)] private List<SRewardTypeItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
+        [Cell(Count = nGuildMissionMaxRewardCount)]
+        private List<SRewardTypeItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
     }
 }

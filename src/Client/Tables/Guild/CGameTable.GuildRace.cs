@@ -94,14 +94,19 @@ internal static partial class CGameTable
             m_DicGuildRaceGuildRaceRankRewards.Clear();
             m_DicGuildRaceTierRewards.Clear();
             m_DicGuildRaceMemberRewards.Clear();
-            foreach (SGuildRaceReward row in m_dicSrcPosition.Keys.Select(GetValue).Where(row => row.Reward_Group == rewardGroup).OrderBy(row => row.Index))
+            foreach (SGuildRaceReward row in m_dicSrcPosition.Keys.Select(GetValue)
+                .Where(row => row.Reward_Group == rewardGroup)
+                .OrderBy(row => row.Index))
             {
                 switch (row.Reward_Category)
                 {
                     case GuildRank: m_DicGuildRaceGuildRaceRankRewards.Add(m_DicGuildRaceGuildRaceRankRewards.Count, row); break;
                     case Tier: m_DicGuildRaceTierRewards.Add(m_DicGuildRaceTierRewards.Count, row.MemberData.Reward_RaceCoin); break;
                     case MemberRank:
-                        for (int rank = row.Rank_Min; rank <= row.Rank_Max; rank++) { m_DicGuildRaceMemberRewards.TryAdd(rank - 1, row.MemberData); }
+                        for (int rank = row.Rank_Min; rank <= row.Rank_Max; rank++)
+                        {
+                            m_DicGuildRaceMemberRewards.TryAdd(rank - 1, row.MemberData);
+                        }
                         break;
                 }
             }
@@ -111,7 +116,8 @@ internal static partial class CGameTable
         public int GetCurGuildRaceMemberRewardItemCount(int rank)
         {
             SGuildRaceMemberItemRewardData[] items = GetCurGuildRaceMemberRewardData(rank - 1).Reward_ItemInfos ?? [];
-            return items.Length == 0 || items[0].Reward_Type == ERewardType.NONE ? 0 : items.Count(item => item.Reward_Type > ERewardType.NONE);
+            return items.Length == 0 || items[0].Reward_Type == ERewardType.NONE
+                ? 0 : items.Count(item => item.Reward_Type > ERewardType.NONE);
         }
 
         public SGuildRaceMemberRewardData GetCurGuildRaceMemberRewardData(int rank) => m_DicGuildRaceMemberRewards.GetValueOrDefault(rank);
@@ -119,7 +125,8 @@ internal static partial class CGameTable
         public List<SGuildRaceReward>? GetActiveGuildRaceRankRewardList() =>
             m_DicGuildRaceGuildRaceRankRewards.Count == 0 ? null : [.. m_DicGuildRaceGuildRaceRankRewards.Values];
 
-        public List<int>? GetActiveGuildRaceTierRewardList() => m_DicGuildRaceTierRewards.Count == 0 ? null : [.. m_DicGuildRaceTierRewards.Values];
+        public List<int>? GetActiveGuildRaceTierRewardList() =>
+            m_DicGuildRaceTierRewards.Count == 0 ? null : [.. m_DicGuildRaceTierRewards.Values];
     }
 
     internal struct SGuildRaceReward

@@ -133,8 +133,9 @@ internal static partial class CGameTable
         /// <summary>Skills that can't be used in the war for a castle.</summary>
         public IEnumerable<int> BannedSkills =>
         [
-            Siege_PlayerSkill_Impossible01, Siege_PlayerSkill_Impossible02, Siege_PlayerSkill_Impossible03, Siege_PlayerSkill_Impossible04, Siege_PlayerSkill_Impossible05,
-            Siege_PlayerSkill_Impossible06, Siege_PlayerSkill_Impossible07, Siege_PlayerSkill_Impossible08, Siege_PlayerSkill_Impossible09, Siege_PlayerSkill_Impossible10,
+            Siege_PlayerSkill_Impossible01, Siege_PlayerSkill_Impossible02, Siege_PlayerSkill_Impossible03, Siege_PlayerSkill_Impossible04,
+            Siege_PlayerSkill_Impossible05, Siege_PlayerSkill_Impossible06, Siege_PlayerSkill_Impossible07, Siege_PlayerSkill_Impossible08,
+            Siege_PlayerSkill_Impossible09, Siege_PlayerSkill_Impossible10,
         ];
     }
 }

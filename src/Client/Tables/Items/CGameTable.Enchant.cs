@@ -72,7 +72,10 @@ internal static partial class CGameTable
         public List<SSoulEnchantData> GetDataFromGroupId(uint groupId)
         {
             List<SSoulEnchantData> grades = [];
-            for (int grade = 1; grade <= byte.MaxValue && IsKey(groupId, (byte)grade); grade++) { grades.Add(GetValue(groupId, (byte)grade)); }
+            for (int grade = 1; grade <= byte.MaxValue && IsKey(groupId, (byte)grade); grade++)
+            {
+                grades.Add(GetValue(groupId, (byte)grade));
+            }
             return grades;
         }
     }

@@ -22,11 +22,13 @@ internal static partial class CGameTable
         [Cell] public bool bRecommend;
         [Cell] public char cGroupType;
         public List<SItemCollectData> ListCollectData;
-        [Cell(Count = 8)] private List<SItemCollectData> ListCollectData_Cells { set => ListCollectData = value.FindAll(slot => slot.listMaxCnt() > 0); }
+        [Cell(Count = 8)]
+        private List<SItemCollectData> ListCollectData_Cells { set => ListCollectData = value.FindAll(slot => slot.listMaxCnt() > 0); }
         [Cell(Count = 4, NonZero = true)] public List<uint> ListTableEffectData;
 
         /// <summary>The kinds of options that the collection gives.</summary>
-        public readonly IEnumerable<uint> ListOptionIdx => ListTableEffectData.Where(EffectData.IsKey).Select(static effect => (uint)EffectData.GetValue(effect).Option_Type);
+        public readonly IEnumerable<uint> ListOptionIdx =>
+            ListTableEffectData.Where(EffectData.IsKey).Select(static effect => (uint)EffectData.GetValue(effect).Option_Type);
 
         [Cell] public SRewardTypeItem RewardItem;
 
@@ -34,7 +36,8 @@ internal static partial class CGameTable
         public readonly int GetItemSlotInfo(uint _ItemIdx) => ListCollectData?.FindIndex(slot => slot.GetItemIdx(_ItemIdx)) ?? -1;
 
         public readonly uint GetItemSlotBaseItem(int _ItemSlot) =>
-            ListCollectData != null && _ItemSlot >= 0 && _ItemSlot < ListCollectData.Count ? ListCollectData[_ItemSlot].GetBaseRegistrationItem() : 0;
+            ListCollectData != null && _ItemSlot >= 0 && _ItemSlot < ListCollectData.Count
+                ? ListCollectData[_ItemSlot].GetBaseRegistrationItem() : 0;
 
         public readonly bool IsCollectExcluded() => CategoryIdx is 5 or 6;
     }

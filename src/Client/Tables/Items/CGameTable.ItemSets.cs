@@ -12,7 +12,8 @@ internal static partial class CGameTable
         foreach (SItemSetGroup set in sets)
         {
             int pieces = set.Pieces.Count(piece => worn.Contains(piece.Base) || worn.Contains(piece.Sub));
-            foreach (uint effect in steps.Where(step => step.m_Set_Group_Id == set.m_Set_Group_Id && pieces >= step.m_Set_Equip_Amount).SelectMany(static step => step.Effects))
+            foreach (uint effect in steps.Where(step => step.m_Set_Group_Id == set.m_Set_Group_Id && pieces >= step.m_Set_Equip_Amount)
+                .SelectMany(static step => step.Effects))
             {
                 yield return effect;
             }
@@ -64,9 +65,10 @@ internal static partial class CGameTable
         /// <summary>The pieces of the set. Either of the two items counts.</summary>
         public (uint Base, uint Sub)[] Pieces =>
         [
-            (m_ItemSet_Base_1, m_ItemSet_Sub_1), (m_ItemSet_Base_2, m_ItemSet_Sub_2), (m_ItemSet_Base_3, m_ItemSet_Sub_3), (m_ItemSet_Base_4, m_ItemSet_Sub_4),
-            (m_ItemSet_Base_5, m_ItemSet_Sub_5), (m_ItemSet_Base_6, m_ItemSet_Sub_6), (m_ItemSet_Base_7, m_ItemSet_Sub_7), (m_ItemSet_Base_8, m_ItemSet_Sub_8),
-            (m_ItemSet_Base_9, m_ItemSet_Sub_9), (m_ItemSet_Base_10, m_ItemSet_Sub_10),
+            (m_ItemSet_Base_1, m_ItemSet_Sub_1), (m_ItemSet_Base_2, m_ItemSet_Sub_2), (m_ItemSet_Base_3, m_ItemSet_Sub_3),
+            (m_ItemSet_Base_4, m_ItemSet_Sub_4), (m_ItemSet_Base_5, m_ItemSet_Sub_5), (m_ItemSet_Base_6, m_ItemSet_Sub_6),
+            (m_ItemSet_Base_7, m_ItemSet_Sub_7), (m_ItemSet_Base_8, m_ItemSet_Sub_8), (m_ItemSet_Base_9, m_ItemSet_Sub_9),
+            (m_ItemSet_Base_10, m_ItemSet_Sub_10),
         ];
     }
 }

@@ -21,7 +21,10 @@ internal static partial class CGameTable
                 SMonsterCollect row = GetValue(card);
                 m_dicGroupList.GetOrCreateValue(row.AreaGroupId).Add(row);
             }
-            foreach (List<SMonsterCollect> cards in m_dicGroupList.Values) { cards.Sort((l, r) => l.MonsterGrade.CompareTo(r.MonsterGrade)); }
+            foreach (List<SMonsterCollect> cards in m_dicGroupList.Values)
+            {
+                cards.Sort((l, r) => l.MonsterGrade.CompareTo(r.MonsterGrade));
+            }
         }
     }
 
@@ -43,7 +46,9 @@ internal static partial class CGameTable
         private readonly string Colour => CGameUtility.GetMonsterGradeNameColor((EMonsterType)MonsterGrade);
 
         public readonly MONSTERREGISTER_GRADE GetEffectGrade(uint _EffectId) =>
-            MonsterCollectRandom.TryGet(EffectGroupId, out var row) ? row.GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+            MonsterCollectRandom.TryGet(EffectGroupId, out var row)
+                ? row.GetEffectIdGrade(_EffectId)
+                : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
         public readonly bool GetEffectIdx(uint _EffectIdx) =>
             MonsterCollectRandom.IsKey(EffectGroupId) && MonsterCollectRandom.GetEffectIdx(EffectGroupId, _EffectIdx);
@@ -69,7 +74,8 @@ internal static partial class CGameTable
         public readonly Dictionary<uint, List<uint>> m_dicOptionIdx = [];
 
         public void SetOptionData(SMonsterCollectRandom _Data) =>
-            m_dicOptionIdx[_Data.Index] = [.. _Data.ListEffectData.Where(EffectData.IsKey).Select(effect => (uint)EffectData.GetValue(effect).Option_Type)];
+            m_dicOptionIdx[_Data.Index] =
+                [.. _Data.ListEffectData.Where(EffectData.IsKey).Select(effect => (uint)EffectData.GetValue(effect).Option_Type)];
 
         /// <summary>Runs once the table is loaded.</summary>
         public void SetSortDictionary()
@@ -87,7 +93,8 @@ internal static partial class CGameTable
         [Cell(Count = 5, NonZero = true)] public List<uint> ListEffectData;
 
         /// <summary>The effect's grade, which is its position in the group; -1 if it isn't in the group.</summary>
-        public readonly MONSTERREGISTER_GRADE GetEffectIdGrade(uint _EffectID) => (MONSTERREGISTER_GRADE)(ListEffectData?.IndexOf(_EffectID) ?? -1);
+        public readonly MONSTERREGISTER_GRADE GetEffectIdGrade(uint _EffectID) =>
+            (MONSTERREGISTER_GRADE)(ListEffectData?.IndexOf(_EffectID) ?? -1);
     }
 
     internal sealed class CMonsterCollectCompose : TableLoadDictionary<int, SMonsterCollectCompose>

@@ -7,7 +7,8 @@ internal static class CraftCost
 
     public static int OfItems(int gold) => Reduced(gold, EEffectOptionType.EOT_Make_Cost_Reduce, Me?.m_Ability.m_nMake_Cost_Reduce ?? 0);
 
-    public static int OfRunes(int gold) => Reduced(gold, EEffectOptionType.EOT_Rune_Compose_Cost_Reduce, Me?.m_Ability.m_nRune_Compose_Cost_Reduce ?? 0);
+    public static int OfRunes(int gold) =>
+        Reduced(gold, EEffectOptionType.EOT_Rune_Compose_Cost_Reduce, Me?.m_Ability.m_nRune_Compose_Cost_Reduce ?? 0);
 
     private static int Reduced(int gold, EEffectOptionType option, float stat)
     {

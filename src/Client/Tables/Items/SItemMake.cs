@@ -82,7 +82,13 @@ internal static partial class CGameTable
             {
                 SubDatas = [.. Alternatives.Prepend(new SItemMakeAlternative { ItemID = ItemID, ItemCount = ItemCount })
                     .Where(material => material.ItemID != 0)
-                    .Select(material => new CItemMakeMaterialSubData { ItemID = material.ItemID, Enchant_Value = enchant, ItemCount = material.ItemCount })],
+                    .Select(material =>
+                        new CItemMakeMaterialSubData
+                        {
+                            ItemID = material.ItemID,
+                            Enchant_Value = enchant,
+                            ItemCount = material.ItemCount,
+                        })],
             };
         }
     }

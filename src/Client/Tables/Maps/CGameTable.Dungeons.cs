@@ -134,7 +134,11 @@ internal static partial class CGameTable
         [Cell] public uint Index;
         [Cell] public ERewardKind RewardKind;
         public List<SDungeonReward_DataItem> ListReward;
-        [Cell(Count = 5)] private List<SDungeonReward_DataItem> ListReward_Cells { set => ListReward = value.FindAll(reward => reward.rewardType != ERewardType.NONE); }
+        [Cell(Count = 5)]
+        private List<SDungeonReward_DataItem> ListReward_Cells
+        {
+            set => ListReward = value.FindAll(reward => reward.rewardType != ERewardType.NONE);
+        }
         [Cell] public int GuildRace_Point;
     }
 }

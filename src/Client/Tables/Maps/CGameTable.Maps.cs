@@ -26,7 +26,8 @@ internal static partial class CGameTable
 
         public List<uint> GetMapIndexList(EMapType eMapType) => m_dicMapDataByMapType.GetValueOrDefault(eMapType) ?? [];
 
-        public List<uint>? DomainBattleIncludeMapList(int nDomainBattleMapIndex) => m_dicDomainMapIdIncludeMap.GetValueOrDefault(nDomainBattleMapIndex);
+        public List<uint>? DomainBattleIncludeMapList(int nDomainBattleMapIndex) =>
+            m_dicDomainMapIdIncludeMap.GetValueOrDefault(nDomainBattleMapIndex);
 
         protected override void Add(uint key, RowPlace place)
         {

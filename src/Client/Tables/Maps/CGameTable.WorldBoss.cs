@@ -24,7 +24,10 @@ internal static partial class CGameTable
         /// <summary>Runs once the table is loaded.</summary>
         public void SortGroupDatas()
         {
-            foreach (List<SWorldBossData> rows in m_WorldBossDataDictionary.Values) { rows.Sort((l, r) => l.Dun_Grade.CompareTo(r.Dun_Grade)); }
+            foreach (List<SWorldBossData> rows in m_WorldBossDataDictionary.Values)
+            {
+                rows.Sort((l, r) => l.Dun_Grade.CompareTo(r.Dun_Grade));
+            }
         }
     }
 

@@ -57,8 +57,10 @@ internal static partial class CGameTable
         /// <summary>Skills that can't be used at the cross-world boss.</summary>
         public IEnumerable<int> BannedSkills =>
         [
-            CWBoss_PlayerSkill_Impossible01, CWBoss_PlayerSkill_Impossible02, CWBoss_PlayerSkill_Impossible03, CWBoss_PlayerSkill_Impossible04, CWBoss_PlayerSkill_Impossible05,
-            CWBoss_PlayerSkill_Impossible06, CWBoss_PlayerSkill_Impossible07, CWBoss_PlayerSkill_Impossible08, CWBoss_PlayerSkill_Impossible09, CWBoss_PlayerSkill_Impossible10,
+            CWBoss_PlayerSkill_Impossible01, CWBoss_PlayerSkill_Impossible02, CWBoss_PlayerSkill_Impossible03,
+            CWBoss_PlayerSkill_Impossible04, CWBoss_PlayerSkill_Impossible05, CWBoss_PlayerSkill_Impossible06,
+            CWBoss_PlayerSkill_Impossible07, CWBoss_PlayerSkill_Impossible08, CWBoss_PlayerSkill_Impossible09,
+            CWBoss_PlayerSkill_Impossible10,
         ];
     }
 }

@@ -38,7 +38,8 @@ internal static partial class CGameTable
 
         /// <summary>The model's name for a part. Forms have no detailed variant.</summary>
         public string? GetPartName(int ptIndex, EPlayerPart part, bool hp) =>
-            m_dicValue.TryGetValue(ptIndex, out SPetTransRes row) && row.meshName.ElementAtOrDefault((int)part) is { Length: > 0 } name ? name : null;
+            m_dicValue.TryGetValue(ptIndex, out SPetTransRes row) && row.meshName.ElementAtOrDefault((int)part) is { Length: > 0 } name
+                ? name : null;
     }
 
     internal struct SPetTransRes

@@ -48,7 +48,8 @@ internal static partial class CGameTable
             }
         }
 
-        public bool IsPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex) => Parts(_eClass, _ePart)?.ContainsKey(_nIndex) == true;
+        public bool IsPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex) =>
+            Parts(_eClass, _ePart)?.ContainsKey(_nIndex) == true;
 
         /// <summary>The model's name for a part. Number -1 is the class's default.</summary>
         public string GetPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex, bool bHP)
@@ -57,7 +58,11 @@ internal static partial class CGameTable
             {
                 return DefPartName(_eClass, _ePart, false);
             }
-            return Parts(_eClass, _ePart) is { } parts && parts.TryGetValue(_nIndex, out SPlayerRes row) ? bHP ? row.Mesh_Name_HP : row.Mesh_Name : "";
+            if (Parts(_eClass, _ePart) is not { } parts || !parts.TryGetValue(_nIndex, out SPlayerRes row))
+            {
+                return "";
+            }
+            return bHP ? row.Mesh_Name_HP : row.Mesh_Name;
         }
 
         public string DefPartName(EPlayerClass _eClass, EPlayerPart _ePart, bool bHP) =>
@@ -65,7 +70,9 @@ internal static partial class CGameTable
 
         /// <summary>The number of a part, found by either of its model names; 0, the default, if it is unknown.</summary>
         public int GetPartIndex(EPlayerClass _eClass, EPlayerPart _ePart, string _name) =>
-            string.IsNullOrEmpty(_name) ? 0 : Parts(_eClass, _ePart)?.Values.FirstOrDefault(row => row.Mesh_Name == _name || row.Mesh_Name_HP == _name).Part_Index ?? 0;
+            string.IsNullOrEmpty(_name)
+                ? 0
+                : Parts(_eClass, _ePart)?.Values.FirstOrDefault(row => row.Mesh_Name == _name || row.Mesh_Name_HP == _name).Part_Index ?? 0;
 
         public int GetPartCount(EPlayerClass _eClass, EPlayerPart _ePart) => Parts(_eClass, _ePart)?.Count ?? 0;
 
@@ -73,7 +80,8 @@ internal static partial class CGameTable
             m_dicValue.GetValueOrDefault((int)playerClass)?.GetValueOrDefault((int)part);
 
         private static bool HasDefault(EPlayerClass playerClass, EPlayerPart part) =>
-            playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER && part is >= EPlayerPart.PP_HEAD and < EPlayerPart.PP_MAX;
+            playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER
+            && part is >= EPlayerPart.PP_HEAD and < EPlayerPart.PP_MAX;
     }
 
     internal struct SPlayerRes

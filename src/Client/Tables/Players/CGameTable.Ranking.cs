@@ -20,7 +20,8 @@ internal static partial class CGameTable
         }
 
         /// <summary>Finds the buff for a rank. Leaves it unchanged if there is no such ranking.</summary>
-        public void GetRankingBuffIdx(uint _RankingType, int _Rank, EPlayerClass _ClassType, RankingCharType SelectClassType, ref uint _BuffIdx)
+        public void GetRankingBuffIdx(uint _RankingType, int _Rank,
+            EPlayerClass _ClassType, RankingCharType SelectClassType, ref uint _BuffIdx)
         {
             if (m_dicValue.TryGetValue(_RankingType, out SRankingInfo info))
             {
@@ -32,7 +33,8 @@ internal static partial class CGameTable
 
         public string GetRankingEffect(int _Rank) => Of(RankingType.RANK_CHARACTER).GetRankEffect(_Rank);
 
-        public string GetPowerEffect(EPlayerClass _ClassType, int _Rank) => Of(RankingType.RANK_POWER).GetPowerRankEffect(_ClassType, _Rank);
+        public string GetPowerEffect(EPlayerClass _ClassType, int _Rank) =>
+            Of(RankingType.RANK_POWER).GetPowerRankEffect(_ClassType, _Rank);
 
         private SRankingInfo Of(RankingType ranking) => m_dicValue.GetValueOrDefault((uint)ranking);
     }
@@ -47,7 +49,8 @@ internal static partial class CGameTable
         {
             bool byClass = (RankingType)RankingType is Tiv.RankingType.RANK_CHARACTER or Tiv.RankingType.RANK_POWER
                 or Tiv.RankingType.RANK_WORLD_CHARACTER or Tiv.RankingType.RANK_WORLD_POWER;
-            _BuffIdx = Band(byClass ? EPlayerClass.PC_COMMON + (int)SelectClassType : EPlayerClass.PC_COMMON, _Rank).GetClassTypeBuffId(_ClassType);
+            _BuffIdx = Band(byClass ? EPlayerClass.PC_COMMON + (int)SelectClassType : EPlayerClass.PC_COMMON, _Rank)
+                .GetClassTypeBuffId(_ClassType);
         }
 
         public readonly string GetRankMedalIcon(int _Rank) => Band(EPlayerClass.PC_COMMON, _Rank).RewardMedalPath ?? "";

@@ -61,7 +61,8 @@ internal static partial class CGameTable
                 TrackLines = [];
                 for (int i = 0; i < value.Length; i++)
                 {
-                    List<int> lines = value[i] == CTalentTreeShapeData.TrackLineNone || TrackSlots[i] == 0 ? [] : Numbers<int>(value[i], CTalentTreeShapeData.TrackLineSplitter);
+                    List<int> lines = value[i] == CTalentTreeShapeData.TrackLineNone || TrackSlots[i] == 0
+                        ? [] : Numbers<int>(value[i], CTalentTreeShapeData.TrackLineSplitter);
                     TrackLines[i] = lines;
                     foreach (int line in lines) { TrackLineBit |= DirectionOf(TrackSlots[i], line); }
                 }
@@ -113,7 +114,8 @@ internal static partial class CGameTable
 
         /// <summary>The slots that have to be learnt first, up to the first 0.</summary>
         public List<int> PrecedingBuffIndexes;
-        [Cell(Count = 3, Optional = true)] private List<int> PrecedingBuffIndexes_Cells { set => PrecedingBuffIndexes = [.. value.TakeWhile(slot => slot != 0)]; }
+        [Cell(Count = 3, Optional = true)]
+        private List<int> PrecedingBuffIndexes_Cells { set => PrecedingBuffIndexes = [.. value.TakeWhile(slot => slot != 0)]; }
     }
 
     internal struct ETalentTreeSlotDetailBuff

@@ -40,7 +40,8 @@ internal static partial class CGameTable
         [Cell] public uint TargetID;
         [Cell] public long TargetCount;
         public List<SRewardTypeItem> RewardItem;
-        [Cell(Count = nAchieveMaxRewardCount)] private List<SRewardTypeItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
+        [Cell(Count = nAchieveMaxRewardCount)]
+        private List<SRewardTypeItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward != default); }
         [Cell] public uint OpenHiddenAchieve;
         [Cell] public int Achieve_Step_Client;
         [Cell] public int Season_Achieve_OpenClose;

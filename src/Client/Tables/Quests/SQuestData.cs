@@ -72,15 +72,18 @@ internal static partial class CGameTable
         {
             EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_KILL_GROUP
                 or EQuestMissionType.QMT_KILL_SCENE or EQuestMissionType.QMT_QUEST_ITEM_GET => EQuestIssuerType.QIT_ACTOR_MONSTER,
-            EQuestMissionType.QMT_TALK or EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB => EQuestIssuerType.QIT_ACTOR_NPC_NORMAL,
+            EQuestMissionType.QMT_TALK or EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB =>
+                EQuestIssuerType.QIT_ACTOR_NPC_NORMAL,
             EQuestMissionType.QMT_ACTION or EQuestMissionType.QMT_ACTION_ITEM_GET => EQuestIssuerType.QIT_INTERACTION,
             EQuestMissionType.QMT_DESTROY or EQuestMissionType.QMT_DESTROY_ITEM_GET => EQuestIssuerType.QIT_DESTROY,
-            EQuestMissionType.QMT_DUNGEON_CLEAR or EQuestMissionType.QMT_ENTER_SCENE or EQuestMissionType.QMT_ENTER_ZONE => EQuestIssuerType.QIT_ZONE,
+            EQuestMissionType.QMT_DUNGEON_CLEAR or EQuestMissionType.QMT_ENTER_SCENE or EQuestMissionType.QMT_ENTER_ZONE =>
+                EQuestIssuerType.QIT_ZONE,
             _ => EQuestIssuerType.QIT__NONE,
         };
 
         /// <summary>The item that has to be collected; 0 if the task is another one.</summary>
-        public readonly uint Wanted => Mission_Type is EQuestMissionType.QMT_QUEST_ITEM_GET or EQuestMissionType.QMT_ACTION_ITEM_GET ? Mission_Target_Id : 0;
+        public readonly uint Wanted =>
+            Mission_Type is EQuestMissionType.QMT_QUEST_ITEM_GET or EQuestMissionType.QMT_ACTION_ITEM_GET ? Mission_Target_Id : 0;
 
         public readonly bool GetGuideType() => Auto_Start == Guide;
 
@@ -94,7 +97,8 @@ internal static partial class CGameTable
             EPlayerClass own = MyPlayerClass;
             List<SDungeonReward_DataItem> rewards = [.. (RewardItem ?? [])
                 .Where(item => item.Player_Class == EPlayerClass.PC_COMMON || item.Player_Class == own)
-                .Select(item => new SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item.ItemIndex, count = item.ItemCount })];
+                .Select(item =>
+                    new SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item.ItemIndex, count = item.ItemCount })];
             Add(ERewardType.EXP, Reward_Exp);
             Add(ERewardType.DIA, Reward_Free_Dia);
             Add(ERewardType.GUILD_COIN, Reward_Guild_Coin);
@@ -106,7 +110,10 @@ internal static partial class CGameTable
 
             void Add(ERewardType type, uint amount)
             {
-                if (amount != 0) { rewards.Add(new SDungeonReward_DataItem { rewardType = type, count = (int)Math.Min(amount, int.MaxValue) }); }
+                if (amount != 0)
+                {
+                    rewards.Add(new SDungeonReward_DataItem { rewardType = type, count = (int)Math.Min(amount, int.MaxValue) });
+                }
             }
         }
     }

@@ -41,10 +41,16 @@ internal static partial class CGameTable
                     return OptionName;
                 case EEffectOptionType.EOT_HealSkill_Recover_Reduced_Rate:
                     return $"{OptionName} {Percent(Option_Value * FLOAT_CONVERT)}";
-                case EEffectOptionType.EOT_Reduce_Heal_Rate or EEffectOptionType.EOT_Dot_Damage or EEffectOptionType.EOT_Dot_Damage_Burn_Magic when _nExtraValue >= 1:
+                case EEffectOptionType.EOT_Reduce_Heal_Rate or EEffectOptionType.EOT_Dot_Damage
+                    or EEffectOptionType.EOT_Dot_Damage_Burn_Magic when _nExtraValue >= 1:
                     return $"{OptionName} +{Text(_nExtraValue)}";
                 case EEffectOptionType.EOT_Guard_All:
-                    return Filled(CLocalization.GetValue(Option_Param switch { Physical => "EOT_Physics", Magical => "EOT_Magic", _ => "" }));
+                    return Filled(CLocalization.GetValue(Option_Param switch
+                    {
+                        Physical => "EOT_Physics",
+                        Magical => "EOT_Magic",
+                        _ => "",
+                    }));
             }
             return Option_Value != 0 ? ValueText() : RateText();
         }
@@ -81,7 +87,8 @@ internal static partial class CGameTable
                 case EEffectOptionType.EOT_GroupHill:
                     return Filled("+" + Text(Option_Value), "+" + Text((int)(Option_Rate * 1000)));
                 case EEffectOptionType.EOT_Buff_Kind_ONE_Immune when ShowPercent == 0 && Index == EXCEP_MAP_DEBUFF_ID:
-                    return CLocalization.Format("Text_Pair", OptionName, CLocalization.Format("Text_Percent", Math.Round(Math.Abs(Option_Rate))));
+                    return CLocalization.Format("Text_Pair", OptionName,
+                        CLocalization.Format("Text_Percent", Math.Round(Math.Abs(Option_Rate))));
                 default:
                     return $"{OptionName} {(IsPercent ? SignedPercent(Option_Value * FLOAT_CONVERT) : Signed(Option_Value))}";
             }
@@ -98,7 +105,8 @@ internal static partial class CGameTable
                 : $"{OptionName} {SignedPercent(Option_Rate)}";
         }
 
-        private static bool AlwaysPercent(EEffectOptionType type) => type is EEffectOptionType.EOT_Recovery_HP or EEffectOptionType.EOT_Recovery_MP
+        private static bool AlwaysPercent(EEffectOptionType type) =>
+            type is EEffectOptionType.EOT_Recovery_HP or EEffectOptionType.EOT_Recovery_MP
             or EEffectOptionType.EOT_Critical_Hit_Rate or EEffectOptionType.EOT_Critical_Reduce_Rate
             or EEffectOptionType.EOT_CrHit_Damage_Rate or EEffectOptionType.EOT_CrReduce_Damage_Rate
             or EEffectOptionType.EOT_SkillEffect_Hit_Rate or EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate
@@ -142,8 +150,11 @@ internal static partial class CGameTable
         private static string SignedPercent(float percent) => Sign(percent) + Percent(percent);
 
         /// <summary>A percentage with one decimal, if that isn't 0.</summary>
-        private static string Percent(float percent) =>
-            Math.Abs(percent).ToString(MathF.Round(percent * 10, MidpointRounding.ToEven) % 10 != 0 ? "0.0" : "0", CultureInfo.CurrentCulture) + "%";
+        private static string Percent(float percent)
+        {
+            bool hasDecimal = MathF.Round(percent * 10, MidpointRounding.ToEven) % 10 != 0;
+            return Math.Abs(percent).ToString(hasDecimal ? "0.0" : "0", CultureInfo.CurrentCulture) + "%";
+        }
 
         private static string Text(long number) => number.ToString(CultureInfo.CurrentCulture);
 

@@ -89,7 +89,8 @@ internal static partial class CGameTable
 
         /// <summary>Whether the skill itself or its buff has an effect of the option type.</summary>
         public bool IsInEffectType(EEffectOptionType eEffectOptionType) =>
-            EffectData.HasOption(m_Effect_ID, eEffectOptionType) || (BuffData.TryGet(m_Buff_ID, out var row) && row.IsInEffectType(eEffectOptionType));
+            EffectData.HasOption(m_Effect_ID, eEffectOptionType)
+            || (BuffData.TryGet(m_Buff_ID, out var row) && row.IsInEffectType(eEffectOptionType));
 
         public bool IsInEffectType(EEffectOptionType eEffectOptionType1, EEffectOptionType eEffectOptionType2) =>
             IsInEffectType(eEffectOptionType1) || IsInEffectType(eEffectOptionType2);

@@ -54,15 +54,18 @@ internal static partial class CGameTable
         [Cell] public int AddCommission_Rate_Inter;
 
         public AuctionRules Rules(bool ofAllWorlds) => ofAllWorlds
-            ? new(Open_Level_Inter, SellerMinLevel_Inter, SellSlot_Inter, SellPeriod_Inter, CommissionGoldConstant_Inter, SellCommission_rate_Inter, AuctionMinCash_Inter, AuctionMaxCash_Inter)
-            : new(OpenLevel, SellerMinLevel, SellSlot, SellPeriod, CommissionGoldConstant, SellCommission_rate, AuctionMinCash, AuctionMaxCash);
+            ? new(Open_Level_Inter, SellerMinLevel_Inter, SellSlot_Inter, SellPeriod_Inter,
+                CommissionGoldConstant_Inter, SellCommission_rate_Inter, AuctionMinCash_Inter, AuctionMaxCash_Inter)
+            : new(OpenLevel, SellerMinLevel, SellSlot, SellPeriod, CommissionGoldConstant,
+                SellCommission_rate, AuctionMinCash, AuctionMaxCash);
     }
 
     /// <summary>The rules of one auction.</summary>
     /// <param name="Period">How long an offer lasts, in seconds.</param>
     /// <param name="FeeRate">The fee for making an offer, in percent of the price.</param>
     /// <param name="SaleRate">The fee after a sale, in thousandths of the price.</param>
-    internal readonly record struct AuctionRules(int OpenLevel, int SellerLevel, int Places, int Period, int FeeRate, int SaleRate, int LeastPrice, int MostPrice)
+    internal readonly record struct AuctionRules(int OpenLevel, int SellerLevel,
+        int Places, int Period, int FeeRate, int SaleRate, int LeastPrice, int MostPrice)
     {
         /// <summary>The fee after a sale, in percent.</summary>
         public float SalePercent => SaleRate * 0.1f;

@@ -16,7 +16,8 @@ internal static partial class CGameTable
         /// <summary>Runs once the table is loaded.</summary>
         public void SetData()
         {
-            m_DicData[EAutoComplete.AUCTIONTYPE] = m_listValue.FindAll(row => row.ContentsType is BothLists or (int)EAutoComplete.AUCTIONTYPE);
+            m_DicData[EAutoComplete.AUCTIONTYPE] =
+                m_listValue.FindAll(row => row.ContentsType is BothLists or (int)EAutoComplete.AUCTIONTYPE);
             m_DicData[EAutoComplete.ITEMCOLLECTTYPE] = m_listValue.FindAll(row => row.ContentsType != (int)EAutoComplete.AUCTIONTYPE);
         }
 
@@ -86,12 +87,14 @@ internal static partial class CGameTable
         [Cell(LocalName = true)] public string SubCategory_Name_Inter;
 
         /// <summary>Whether the item belongs to this category. Equipment is divided by slot, monster cards by area, everything else by sub type.</summary>
-        public readonly bool Holds(SItemData item) => ItemType == (int)item.m_Item_Type && (ItemSubTypeSlot == Whole || ItemSubTypeSlot == item switch
-        {
-            SItemMonsterCard card => card.GroupMap_id,
-            { Equip_Slot: EItemEquipSlot.IES_PENDANT } => (int)EItemEquipSlot.IES_TALISMAN,
-            { m_Item_Type: EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY or EItemType.IT_RELIC or EItemType.IT_JEWEL or EItemType.IT_SOUL_STONE } => (int)item.Equip_Slot,
-            _ => (int)item.ItemSubType,
-        });
+        public readonly bool Holds(SItemData item) =>
+            ItemType == (int)item.m_Item_Type && (ItemSubTypeSlot == Whole || ItemSubTypeSlot == item switch
+            {
+                SItemMonsterCard card => card.GroupMap_id,
+                { Equip_Slot: EItemEquipSlot.IES_PENDANT } => (int)EItemEquipSlot.IES_TALISMAN,
+                { m_Item_Type: EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
+                    or EItemType.IT_RELIC or EItemType.IT_JEWEL or EItemType.IT_SOUL_STONE } => (int)item.Equip_Slot,
+                _ => (int)item.ItemSubType,
+            });
     }
 }

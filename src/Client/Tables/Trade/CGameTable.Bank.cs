@@ -22,7 +22,9 @@ internal static partial class CGameTable
 
         /// <summary>The last step reached by this deposit; 0 if none.</summary>
         public int GetReachedStep(long deposit, int level = int.MaxValue) => deposit < 1 ? 0
-            : m_dicValue.Values.Where(row => row.BankActivate && row.BankCharLevel <= level).TakeWhile(row => row.BankMaxGold <= deposit).LastOrDefault().BankIndex;
+            : m_dicValue.Values.Where(row => row.BankActivate && row.BankCharLevel <= level)
+                .TakeWhile(row => row.BankMaxGold <= deposit)
+                .LastOrDefault().BankIndex;
     }
 
     internal struct SBankData
@@ -33,7 +35,11 @@ internal static partial class CGameTable
         [Cell] public long BankMaxGold;
         [Cell] public uint BankBuffGroup;
         public List<SBankRewardItem> RewardItem;
-        [Cell(Count = 3)] private List<SBankRewardItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward.ItemIndex != 0 && reward.ItemCount > 0); }
+        [Cell(Count = 3)]
+        private List<SBankRewardItem> RewardItem_Cells
+        {
+            set => RewardItem = value.FindAll(reward => reward.ItemIndex != 0 && reward.ItemCount > 0);
+        }
     }
 
     internal struct SBankRewardItem

@@ -60,7 +60,8 @@ internal static partial class CGameTable
             {
                 return;
             }
-            IEnumerable<SStoreBase> onSale = m_dicSrcPosition.Keys.Select(GetValue).OfType<SStoreBase>().Where(product => product.On_Sale != 0 && product.StepUp_Group != 0);
+            IEnumerable<SStoreBase> onSale = m_dicSrcPosition.Keys.Select(GetValue).OfType<SStoreBase>()
+                .Where(product => product.On_Sale != 0 && product.StepUp_Group != 0);
             foreach (IGrouping<int, SStoreBase> group in onSale.GroupBy(product => product.StepUp_Group).OrderBy(group => group.Key))
             {
                 DicStepUpItemList.Add(group.Key, Chain([.. group]));
@@ -139,8 +140,16 @@ internal static partial class CGameTable
         [Cell]
         private string StorePopupRewardDataList_Cell
         {
-            set => StorePopupRewardDataList = [.. Quadruples(value).Select(item =>
-                new CStorePopupRewardData { Index = (uint)item[0], Enchant = (uint)item[1], Count = (uint)item[2], Dummy = (uint)item[3] })];
+            set => StorePopupRewardDataList =
+            [
+                .. Quadruples(value).Select(item => new CStorePopupRewardData
+                {
+                    Index = (uint)item[0],
+                    Enchant = (uint)item[1],
+                    Count = (uint)item[2],
+                    Dummy = (uint)item[3],
+                }),
+            ];
         }
 
         /// <summary>The product for each platform's store (<see cref="ProjectSetting.EMaketType"/>).</summary>

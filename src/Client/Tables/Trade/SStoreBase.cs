@@ -53,7 +53,8 @@ internal static partial class CGameTable
         public List<CStoreRewardData> rewardData = [];
 
         /// <summary>How often the player has bought it within the present limit.</summary>
-        public int m_nBuyCount => CNetData.s_Instance.m_dicStoreItemCountInfo.TryGetValue(Index, out CNetData.CStoreItemCountInfo? info) ? info.nCount : 0;
+        public int m_nBuyCount =>
+            CNetData.s_Instance.m_dicStoreItemCountInfo.TryGetValue(Index, out CNetData.CStoreItemCountInfo? info) ? info.nCount : 0;
     }
 
     /// <summary>A product that costs real money.</summary>
@@ -63,7 +64,8 @@ internal static partial class CGameTable
         [Cell] public string Market_Store_Id = "";
         [Cell] public long Apple_Id;
         [Cell] private int Get_Mileage_Cell { set => Get_Mileage = value; }
-        [Cell(Count = MAX_SHOP_REWARD_COUNT)] private List<CStoreRewardData> rewardData_Cells { set => rewardData = value.FindAll(reward => reward.IsGiven); }
+        [Cell(Count = MAX_SHOP_REWARD_COUNT)]
+        private List<CStoreRewardData> rewardData_Cells { set => rewardData = value.FindAll(reward => reward.IsGiven); }
 
         public SStoreDataKRW() => Max_Stack = 1;
     }
@@ -76,7 +78,8 @@ internal static partial class CGameTable
         [Cell] private int Max_Stack_Cell { set => Max_Stack = value; }
         [Cell] public uint Pet_Pick_ID;
         [Cell] public int Pet_Pick_Count;
-        [Cell(Count = MAX_SHOP_REWARD_COUNT)] private List<CStoreRewardData> rewardData_Cells { set => rewardData = value.FindAll(reward => reward.IsGiven); }
+        [Cell(Count = MAX_SHOP_REWARD_COUNT)]
+        private List<CStoreRewardData> rewardData_Cells { set => rewardData = value.FindAll(reward => reward.IsGiven); }
         [Cell] private int URL_index_Cell { set => URL_index = value; }
         [Cell] public uint Roulette_ID;
         [Cell] public uint Roulette_Count;
@@ -94,10 +97,19 @@ internal static partial class CGameTable
         public List<stStoreDescItemInfo> m_nonfixedItemIndexList = [];
         [Cell] private string m_nonfixedItemIndexList_Cell { set => m_nonfixedItemIndexList = Items(value); }
 
-        public bool IsGiven => Give_Reward_Type != (int)EPropertType.NONE && (Give_Reward_Type != (int)EPropertType.ITEM || Give_Reward_ID != 0);
+        public bool IsGiven =>
+            Give_Reward_Type != (int)EPropertType.NONE && (Give_Reward_Type != (int)EPropertType.ITEM || Give_Reward_ID != 0);
 
         private static List<stStoreDescItemInfo> Items(string cell) =>
-            [.. Quadruples(cell).Select(item => new stStoreDescItemInfo { m_nItemIndex = (uint)item[0], m_nEnchant = (int)item[1], m_nMinCount = (int)item[2], m_nMaxCount = (int)item[3] })];
+        [
+            .. Quadruples(cell).Select(item => new stStoreDescItemInfo
+            {
+                m_nItemIndex = (uint)item[0],
+                m_nEnchant = (int)item[1],
+                m_nMinCount = (int)item[2],
+                m_nMaxCount = (int)item[3],
+            }),
+        ];
     }
 
     /// <summary>An item in a product, with the smallest and greatest number.</summary>
