@@ -29,7 +29,8 @@ internal abstract partial class CActorBase
     public virtual float MoveAinSpeed { get; set; } = 1;
 
     /// <summary>Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.</summary>
-    public string SelectAnimation(string name, bool immediately = false, bool loop = true, float speed = 1, bool blendIn = true, bool blendOut = false, bool freezeAtLast = false)
+    public string SelectAnimation(string name, bool immediately = false, bool loop = true,
+        float speed = 1, bool blendIn = true, bool blendOut = false, bool freezeAtLast = false)
     {
         if (m_ActorAnimation == null)
         {
@@ -60,14 +61,18 @@ internal abstract partial class CActorBase
 
     /// <summary>Plays an animation once. Returns how many seconds it takes; 0 if the model doesn't have it.</summary>
     protected float PlayOnce(string name, float speed) =>
-        name.Length > 0 && SelectAnimation(name, immediately: true, loop: false, speed: speed) == name ? m_ActorAnimation!.GetAniLength(name) / Math.Max(speed, CGameUtility.s_fEpsilon) : 0;
+        name.Length > 0 && SelectAnimation(name, immediately: true, loop: false, speed: speed) == name
+            ? m_ActorAnimation!.GetAniLength(name) / Math.Max(speed, CGameUtility.s_fEpsilon) : 0;
 
     protected float AniLength(string name) => HaveAnimation(name) ? m_ActorAnimation!.GetAniLength(name) : 0;
 
     /// <summary>True while an attack's animation plays. It is shown to its end, even if the character moves or dashes meanwhile.</summary>
     protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
 
-    private string Standing => IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk : m_blBattleMode ? StandBattle : Stand;
+    private string Standing =>
+        IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk
+        : m_blBattleMode ? StandBattle
+        : Stand;
 
     /// <summary>Shows the standing animation, unless an attack or the appearance is still being shown.</summary>
     protected void ShowStanding()
@@ -103,7 +108,8 @@ internal abstract partial class CActorBase
     private bool GoesOn(out CActorAnimation.SSample sample)
     {
         sample = default;
-        return m_ActorAnimation != null && CurAniName is not (Run or Walk or Stand or StandBattle or StandTalk or "") && m_ActorAnimation.GetSampleInfo(out sample);
+        return m_ActorAnimation != null && CurAniName is not (Run or Walk or Stand or StandBattle or StandTalk or "")
+            && m_ActorAnimation.GetSampleInfo(out sample);
     }
 
     private void TakeAnimation(Node? model, bool goesOn, CActorAnimation.SSample sample)

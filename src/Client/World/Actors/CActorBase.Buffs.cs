@@ -50,7 +50,8 @@ internal abstract partial class CActorBase
         {
             return;
         }
-        if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect, Node.Position, Node.Rotation, Node, isImmediately: lasts) is { } effect
+        if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect,
+            Node.Position, Node.Rotation, Node, isImmediately: lasts) is { } effect
             && lasts) // lasting effects are shown even at a low frame rate
         {
             m_dicBuffFX[buff] = effect;

@@ -34,7 +34,8 @@ internal abstract partial class CActorBase
         {
             return null;
         }
-        if (Vector3.Distance(Node.Position, target) < ShortestLongWay || CMapManager.s_Instance.DetailContainer.PlayerPath is not { Count: > 0 } points)
+        if (Vector3.Distance(Node.Position, target) < ShortestLongWay
+            || CMapManager.s_Instance.DetailContainer.PlayerPath is not { Count: > 0 } points)
         {
             return null;
         }

@@ -58,7 +58,8 @@ internal abstract partial class CActorBase
         {
             _walks = value;
             NavObstacle = !value && IsAlive && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAttackTarget(this)
-                && !CActorMyPlayer.s_Instance.IsAttackerMonster(this) && !CActorMyPlayer.s_Instance.IsSelectedObject(this) && !CActorMyPlayer.IsQuestTarget(this);
+                && !CActorMyPlayer.s_Instance.IsAttackerMonster(this)
+                && !CActorMyPlayer.s_Instance.IsSelectedObject(this) && !CActorMyPlayer.IsQuestTarget(this);
         }
     }
 
@@ -130,7 +131,9 @@ internal abstract partial class CActorBase
     /// </summary>
     public void CorrectSvrPos(Vector3 position, bool findHeight, float tolerance)
     {
-        if (position == Node.Position || ((findHeight || position.Y <= CGameUtility.s_fEpsilon) && !CGameUtility.SamplePosition(position, out position, sampleAllowed: true)))
+        if (position == Node.Position
+            || ((findHeight || position.Y <= CGameUtility.s_fEpsilon)
+                && !CGameUtility.SamplePosition(position, out position, sampleAllowed: true)))
         {
             return;
         }

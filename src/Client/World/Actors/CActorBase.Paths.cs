@@ -51,7 +51,8 @@ internal abstract partial class CActorBase
     public ETargetMoving MoveTargetPosition(Vector3[] targets, float stopping)
     {
         m_queNextMoveTarget.Clear();
-        if (targets.Length > 0 && MoveTargetPosition(targets[0], targets.Length == 1 ? stopping : 0, findPath: false) != ETargetMoving.TM_NONE)
+        if (targets.Length > 0
+            && MoveTargetPosition(targets[0], targets.Length == 1 ? stopping : 0, findPath: false) != ETargetMoving.TM_NONE)
         {
             targets[1..].Each(m_queNextMoveTarget.Enqueue);
             m_fNextStoppingDistance = stopping;

@@ -75,7 +75,8 @@ internal abstract partial class CActorBase
             bool sameWorld = other.m_nOriginWorld == (CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance : this).m_nOriginWorld;
             return other is CActorPlayer && (CMapManager.On(EMapType.MT_CROSSWORLD_CHAOS) || (enemy ? !sameWorld : !alliance || sameWorld));
         }
-        return other.m_eObjectType is OT_ACTOR_MONSTER or OT_OBJECT_DESTROY || (other.m_eObjectType == OT_ACTOR_NPC_ACTION && other.IsTargeting);
+        return other.m_eObjectType is OT_ACTOR_MONSTER or OT_OBJECT_DESTROY
+            || (other.m_eObjectType == OT_ACTOR_NPC_ACTION && other.IsTargeting);
     }
 
     protected void ShowMark(CHudUnitManager.EHUD_TYPE type, string sprite)

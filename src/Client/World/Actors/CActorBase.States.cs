@@ -107,7 +107,8 @@ internal abstract partial class CActorBase
                     m_ActorAnimation!.SetCallBackEndAni(nameof(OnActionEnd), Node);
                 }
                 break;
-            case EActionType.AT_SOCIAL when InViewport && !CNetData.s_Instance.CheckBanUser(GetName()) && !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo):
+            case EActionType.AT_SOCIAL when InViewport && !CNetData.s_Instance.CheckBanUser(GetName())
+                && !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo):
                 m_UILabelTop?.SetEmoticon((int)index);
                 break;
             case EActionType.AT_OPERATION when index != 0 && SelectAnimation(Operate) == Operate:

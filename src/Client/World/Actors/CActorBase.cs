@@ -77,7 +77,8 @@ internal abstract partial class CActorBase : CObjectBase
     public override void CreateHud()
     {
         base.CreateHud();
-        m_UILabelTop?.Init(this, m_fBBoxHeight + LabelMargin, GetName(), GetJobName(), checkViewport: true, IsMine ? OT_MY_EXCEPTION : m_eObjectType);
+        m_UILabelTop?.Init(this, m_fBBoxHeight + LabelMargin, GetName(), GetJobName(),
+            checkViewport: true, IsMine ? OT_MY_EXCEPTION : m_eObjectType);
         SetLabelColor();
         ShowMarks();
         m_UILabelTop?.SetStealth(IsHide && !IsMyPlayer);
@@ -163,7 +164,8 @@ internal abstract partial class CActorBase : CObjectBase
 
     /// <summary>Puts the character into its battle stance for ten seconds.</summary>
     /// <param name="blows">True if a blow was given or taken.</param>
-    protected void BeginBattle(bool blows = true) => (m_blBattleMode, m_fBattleTime, _blow) = (true, c_fBattleTime, blows ? Clock.Now : _blow);
+    protected void BeginBattle(bool blows = true) =>
+        (m_blBattleMode, m_fBattleTime, _blow) = (true, c_fBattleTime, blows ? Clock.Now : _blow);
 
     protected void EndBattle() => (m_blBattleMode, m_fBattleTime) = (false, 0);
 

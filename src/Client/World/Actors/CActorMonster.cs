@@ -38,7 +38,8 @@ internal sealed class CActorMonster : CActorBase
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
     /// <summary>The animation follows the speed, so a slowed monster also moves its feet more slowly.</summary>
-    public override float MoveAinSpeed => MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
+    public override float MoveAinSpeed =>
+        MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
 
     public override ESelect SelectObject
@@ -134,7 +135,8 @@ internal sealed class CActorMonster : CActorBase
         base.Fade();
         if (InViewport)
         {
-            CResManager.s_Instance.AddFX("Effects/Monster/Home", HomeTime, Node.Position, Quaternion.Identity, scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
+            CResManager.s_Instance.AddFX("Effects/Monster/Home", HomeTime, Node.Position,
+                Quaternion.Identity, scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
         }
     }
 
@@ -184,8 +186,8 @@ internal sealed class CActorMonster : CActorBase
     {
         if (attacker != null && damage > 0 && InViewport)
         {
-            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal), 1, StruckAt(attacker), Node.Rotation,
-                scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
+            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal),
+                1, StruckAt(attacker), Node.Rotation, scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
         }
     }
 

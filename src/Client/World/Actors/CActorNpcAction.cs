@@ -12,7 +12,9 @@ internal sealed class CActorNpcAction : CActorBase
 
     public CGameTable.SNpcActionData NpcData => m_sNpcData;
     public CEnterNpcAction? EnterNpcAction => EnterActor as CEnterNpcAction;
-    public bool IsSiegeObject => m_sNpcData.Npc_Action_Type is ENpcActionType.NAT_SIEGEWARFARE_TOWER or ENpcActionType.NAT_SIEGEWARFARE_DOOR or ENpcActionType.NAT_SIEGEWARFARE_PORTAL;
+    public bool IsSiegeObject =>
+        m_sNpcData.Npc_Action_Type is ENpcActionType.NAT_SIEGEWARFARE_TOWER
+        or ENpcActionType.NAT_SIEGEWARFARE_DOOR or ENpcActionType.NAT_SIEGEWARFARE_PORTAL;
     public override bool IsTargeting => m_sNpcData.Is_Target;
     public override bool IsRotation => m_sNpcData.Is_Rotation;
     public override uint BatchIndex => EnterNpcAction?.NpcData?.m_nBatchIdx ?? 0;

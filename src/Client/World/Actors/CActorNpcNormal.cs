@@ -235,7 +235,9 @@ internal sealed class CActorNpcNormal : CActorBase
     {
         if (_berth != null)
         {
-            (_berth.Radius, _berth.Offset) = m_fBBoxHeight < TreeHeight ? (Elbows.Beside, Vector3.Zero) : (Hidden * m_fBBoxHeight, Behind * m_fBBoxHeight * CMainCamera.Ahead);
+            (_berth.Radius, _berth.Offset) = m_fBBoxHeight < TreeHeight
+                ? (Elbows.Beside, Vector3.Zero)
+                : (Hidden * m_fBBoxHeight, Behind * m_fBBoxHeight * CMainCamera.Ahead);
             _berth.Refresh();
         }
     }

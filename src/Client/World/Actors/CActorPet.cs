@@ -130,7 +130,8 @@ internal sealed class CActorPet : CActorBase
 
     public override void OnActionBegin(EActionType type, uint index)
     {
-        if (type == EActionType.AT_SOCIAL && IsMyPet && OwnerPlayer is { IsAlive: true } && ActionType == EActionType.AT_NONE && Pose() is > 0 and var length)
+        if (type == EActionType.AT_SOCIAL && IsMyPet && OwnerPlayer is { IsAlive: true }
+            && ActionType == EActionType.AT_NONE && Pose() is > 0 and var length)
         {
             Say(length);
         }
@@ -173,13 +174,15 @@ internal sealed class CActorPet : CActorBase
         {
             RestoreResource();
         }
-        else if (shown && m_Resource == null && !m_blInLoading && EnterPet is { } entry && OwnerPlayer is { InViewport: true, PlayerDummy: null })
+        else if (shown && m_Resource == null && !m_blInLoading && EnterPet is { } entry
+            && OwnerPlayer is { InViewport: true, PlayerDummy: null })
         {
             CResManager.s_Instance.AddObjectLoading(this, entry.ResPath, isBatchRes: false);
         }
     }
 
-    private static bool IsLevel(Vector3 place, Vector3 other) => MathF.Abs((Ground.FloorAt(place) ?? 0) - (Ground.FloorAt(other) ?? 0)) < StepHeight;
+    private static bool IsLevel(Vector3 place, Vector3 other) =>
+        MathF.Abs((Ground.FloorAt(place) ?? 0) - (Ground.FloorAt(other) ?? 0)) < StepHeight;
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
@@ -188,8 +191,11 @@ internal sealed class CActorPet : CActorBase
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            bool stays = other is CActorMonster { IsAlive: true } || (other is not (CActorMonster or CActorPet) && other != owner && !other.IsMoved && !other.IsTargetMoving);
-            if (stays && CGameUtility.Flat(place - other.Node.Position).Length() < (other is CActorMonster ? m_fBBoxRadius + other.m_fBBoxRadius : Room(other)))
+            bool stays = other is CActorMonster { IsAlive: true }
+                || (other is not (CActorMonster or CActorPet) && other != owner && !other.IsMoved && !other.IsTargetMoving);
+            if (stays
+                && CGameUtility.Flat(place - other.Node.Position).Length()
+                    < (other is CActorMonster ? m_fBBoxRadius + other.m_fBBoxRadius : Room(other)))
             {
                 return true;
             }
@@ -211,7 +217,9 @@ internal sealed class CActorPet : CActorBase
     {
         const float Most = 0.45f;
         float reach = MathF.Min(m_fBBoxRadius, Most);
-        return IsInBody(place, owner) || IsInWeapon(place, owner) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
+        return IsInBody(place, owner) || IsInWeapon(place, owner)
+            || (Navigation.Ground is { } ground
+                && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
     }
 
     private float Room(CActorBase person) => person.m_fBBoxRadius + m_fBBoxRadius + Elbows.Pet;
@@ -223,7 +231,8 @@ internal sealed class CActorPet : CActorBase
         (float sin, float cos) = MathF.SinCos(Luck.Any.NextSingle() * MathF.Tau);
         Vector3 first = middle + Room(owner) * new Vector3(sin, 0, cos);
         Vector3? hidden = null;
-        foreach (Vector3 near in Standing.Places(Navigation.Ground, middle, first, near => !IsLevel(near, middle) || IsTaken(near, owner), rings: 3, apart: Beside / 3))
+        foreach (Vector3 near in Standing.Places(Navigation.Ground, middle, first,
+            near => !IsLevel(near, middle) || IsTaken(near, owner), rings: 3, apart: Beside / 3))
         {
             if (IsSeen(near))
             {
@@ -247,7 +256,8 @@ internal sealed class CActorPet : CActorBase
         }
         (_looked, _looksAgain) = (looks, Clock.Now + LooksAgain);
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < Room(owner) - Step;
-        if (IsMyPet && (inside || IsTaken(Node.Position, owner) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place) >= (inside ? EPlace.Free : EPlace.Seen))
+        if (IsMyPet && (inside || IsTaken(Node.Position, owner) || !IsSeen(Node.Position))
+            && FindPlace(owner, out Vector3 place) >= (inside ? EPlace.Free : EPlace.Seen))
         {
             MoveTargetPosition(place, 0, findPath: false);
             _follows = false;
@@ -278,7 +288,8 @@ internal sealed class CActorPet : CActorBase
         {
             OnAttackEnd();
         }
-        if (ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || (IsTargetMoving && !lost && Vector3.Distance(GetMoveTargetDestination(), owner.Node.Position) <= near))
+        if (ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn
+            || (IsTargetMoving && !lost && Vector3.Distance(GetMoveTargetDestination(), owner.Node.Position) <= near))
         {
             return;
         }
@@ -291,7 +302,8 @@ internal sealed class CActorPet : CActorBase
 
     private void Say(float seconds)
     {
-        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line means silence
+        // an empty line means silence
+        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text)
         {
             m_UILabelTop?.SetSpeechBubbleText(text, seconds);
         }

@@ -10,7 +10,8 @@ internal partial class CActorPlayer
 
     private const int c_nRunSoundCount = 4;
 
-    private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_*", "Sound/s_Foot/water_*", "Sound/s_Foot/metal_*", "Sound/s_Foot/stone_*", "Sound/s_Foot/snow_*"];
+    private static readonly string[] s_aRunSoundPath =
+        ["Sound/s_Foot/default_*", "Sound/s_Foot/water_*", "Sound/s_Foot/metal_*", "Sound/s_Foot/stone_*", "Sound/s_Foot/snow_*"];
 
     private CInstFx? m_RankEffect;
     private CInstFx? m_PowerEffect;
@@ -31,10 +32,13 @@ internal partial class CActorPlayer
         }
     }
 
-    public void SetRankEffect(int rank) => Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
-    public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
+    public void SetRankEffect(int rank) =>
+        Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
+    public void SetPowerEffect(int rank) =>
+        Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
 
-    public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
+    public void ShineForLevel(int level) =>
+        CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
     /// <summary>Shows the effects of the best players. They are removed when the character falls, as no body is left to show them on.</summary>
     public void ShowBest()
@@ -61,7 +65,8 @@ internal partial class CActorPlayer
             return;
         }
         CMapManager map = CMapManager.s_Instance;
-        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path) && path != null)
+        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind)
+            && s_aRunSoundPath.TryGetElementAt(kind, out string? path) && path != null)
         {
             m_SndRun = CResManager.s_Instance.AddSoundFX(CResManager.OneTake(path, c_nRunSoundCount),
                 this == CActorMyPlayer.s_Instance ? 1 : OthersSteps, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
@@ -96,7 +101,9 @@ internal partial class CActorPlayer
     private void Show(ref CInstFx? effect, string name, string folder)
     {
         effect.Alive()?.DeleteFx();
-        effect = string.IsNullOrEmpty(name) || !IsAlive || CMapManager.HidesPlayers ? null : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
+        effect = string.IsNullOrEmpty(name) || !IsAlive || CMapManager.HidesPlayers
+            ? null
+            : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
         ShowEffects();
     }
 }

@@ -8,7 +8,8 @@ internal partial class CActorPlayer
 {
     private const int LordOfCastle = 1;
 
-    private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
+    private static readonly EHUD_TYPE[] s_teamMarks =
+        [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
 
     private bool _toldNear;
 
@@ -78,7 +79,8 @@ internal partial class CActorPlayer
             return;
         }
         m_UILabelTop?.SetAlertFriend();
-        if (!_toldNear && (CGameTable.GameConfig.UseFriendAlart & 4) != 0 && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.InSafeZone)
+        if (!_toldNear && (CGameTable.GameConfig.UseFriendAlart & 4) != 0
+            && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.InSafeZone)
         {
             _toldNear = true;
             ChattingHelper.SystemChat(CLocalization.Format("Text_ConnectAlretUser", m_strName));
@@ -87,7 +89,9 @@ internal partial class CActorPlayer
 
     /// <summary>In the war for a castle, marks the lord of the castle and the lords of domains with crowns; elsewhere removes them.</summary>
     public void ShowLordMark() =>
-        m_UILabelTop?.SetLordMark(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
+        m_UILabelTop?.SetLordMark(
+            CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind)
+                ? kind == LordOfCastle : null);
 
     /// <summary>Shows the sign of the player's team in a war, which can be clicked. Elsewhere the lord of a castle gets a crown.</summary>
     public void CreateTeamBattleHud()
@@ -112,7 +116,9 @@ internal partial class CActorPlayer
     /// <summary>Shows the player's rank in the trial of the world boss.</summary>
     public void UpdateWorldBossRank()
     {
-        int rank = IsAlive && CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0;
+        int rank = IsAlive && CMapManager.On(EMapType.MT_WORLDBOSS)
+            ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank
+            : 0;
         ShowMark(HT_WORLDBOSS_RANK_MARK, CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank));
     }
 

@@ -48,7 +48,8 @@ internal partial class CActorPlayer
             return name;
         }
         CActorMyPlayer my = CActorMyPlayer.s_Instance;
-        return WarName.Of(CMapManager.s_Instance.MapType, new WarName.Player(name, m_nTeam, Data?.m_nNonameNum ?? 0, Data?.m_blMercenary ?? false, IsMyPlayer),
+        return WarName.Of(CMapManager.s_Instance.MapType,
+            new WarName.Player(name, m_nTeam, Data?.m_nNonameNum ?? 0, Data?.m_blMercenary ?? false, IsMyPlayer),
             my.m_nTeam, my.Data?.m_blMercenary ?? false, sameWorld: IsSameWorldAsMe);
     }
 
@@ -64,7 +65,9 @@ internal partial class CActorPlayer
         }
         if (CMapManager.IsCrossWorldMap && !CMapManager.IsDeathTowerMap)
         {
-            return CMapManager.IsCrossWorldBossMap ? CGameUtility.GetCrossWorldBossColor(m_nTeam) : CUICrossWorldManager.GetCrossWorldNameColor(m_nTeam);
+            return CMapManager.IsCrossWorldBossMap
+                ? CGameUtility.GetCrossWorldBossColor(m_nTeam)
+                : CUICrossWorldManager.GetCrossWorldNameColor(m_nTeam);
         }
         var alignment = (EPlayerAlignment)(Data?.m_byAlignment ?? 0);
         bool attackedMe = !IsMyPlayer && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetPkPlayer(m_nID);

@@ -27,7 +27,9 @@ internal partial class CActorPlayer
         if (part == EPlayerPart.PP_WEAPON)
         {
             SoulFx = SoulFx;
-            if (GetPlayerClass is EPlayerClass.PC_WARRIOR or EPlayerClass.PC_ROGUE or EPlayerClass.PC_LANCER && worn?.Get<Renderer>() is { } weapon) // only blades leave a trail in the air
+            // only blades leave a trail in the air
+            if (GetPlayerClass is EPlayerClass.PC_WARRIOR or EPlayerClass.PC_ROGUE or EPlayerClass.PC_LANCER
+                && worn?.Get<Renderer>() is { } weapon)
             {
                 worn.Add<BladeTrail>().Follow(weapon, WeaponBone);
             }
@@ -58,7 +60,8 @@ internal partial class CActorPlayer
         if (EnterPlayer is { } entry)
         {
             entry.PartIndices = entry.PlayerData is { } data ? PlayerParts.Worn(data) : entry.PartIndices;
-            CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices, PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
+            CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices,
+                PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
         }
     }
 

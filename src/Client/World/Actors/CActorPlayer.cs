@@ -115,7 +115,8 @@ internal partial class CActorPlayer : CActorBase
 
     public override CObjectBase? OnReactBegin(SHit hit)
     {
-        if (m_sActionInfo.m_eOn != EActionType.AT_NONE && (m_sActionInfo.m_eOn != EActionType.AT_PICKUP || hit.ReactType != EReactType.RT_NONE))
+        if (m_sActionInfo.m_eOn != EActionType.AT_NONE
+            && (m_sActionInfo.m_eOn != EActionType.AT_PICKUP || hit.ReactType != EReactType.RT_NONE))
         {
             OnActionEnd();
         }

@@ -11,7 +11,8 @@ internal static class LongRoute
     {
         Node from = Nearest(points, start);
         Node to = Nearest(points, goal);
-        int limit = (int)MathF.Round(Vector3.Distance(from.Position, to.Position) * Leeway / mapLength * points.Count, MidpointRounding.ToEven);
+        int limit =
+            (int)MathF.Round(Vector3.Distance(from.Position, to.Position) * Leeway / mapLength * points.Count, MidpointRounding.ToEven);
         return from != to && Search(from, to) is { } route && route.Count <= limit ? route : null;
     }
 
@@ -32,11 +33,13 @@ internal static class LongRoute
     /// <summary>Removes corners near the beginning that aren't needed. If even the first part is blocked, a searched way replaces it.</summary>
     public static void Straighten(List<Vector3> corners)
     {
-        while (corners.Count > 2 && Vector3.Distance(corners[0], corners[2]) < Shortcut && !CGameUtility.HaveBarrierInPos(corners[0], corners[2]))
+        while (corners.Count > 2 && Vector3.Distance(corners[0], corners[2]) < Shortcut
+            && !CGameUtility.HaveBarrierInPos(corners[0], corners[2]))
         {
             corners.RemoveAt(1);
         }
-        if (corners.Count > 1 && CGameUtility.HaveBarrierInPos(corners[0], corners[1]) && CGameUtility.CalculatePath(corners[0], corners[1]) is { Length: > 1 } way)
+        if (corners.Count > 1 && CGameUtility.HaveBarrierInPos(corners[0], corners[1])
+            && CGameUtility.CalculatePath(corners[0], corners[1]) is { Length: > 1 } way)
         {
             corners.RemoveRange(0, 2);
             corners.InsertRange(0, way);
@@ -71,5 +74,6 @@ internal static class LongRoute
         return route;
     }
 
-    private static Node Nearest(IReadOnlyList<Node> points, Vector3 place) => points.MinBy(point => Vector3.DistanceSquared(point.Position, place))!;
+    private static Node Nearest(IReadOnlyList<Node> points, Vector3 place) =>
+        points.MinBy(point => Vector3.DistanceSquared(point.Position, place))!;
 }

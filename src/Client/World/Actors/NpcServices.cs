@@ -6,7 +6,8 @@ namespace Tiv;
 internal static class NpcServices
 {
     public static bool IsOffered(CGameTable.SNpcStore store, DateTime now, Predicate<ContentDefine> isOn) =>
-        (!KeepsHours(store.Store_Type) || (now >= store.Open_Time && now <= store.Closing_Time)) && (Switch(store.Store_Type) is not { } content || isOn(content));
+        (!KeepsHours(store.Store_Type) || (now >= store.Open_Time && now <= store.Closing_Time))
+        && (Switch(store.Store_Type) is not { } content || isOn(content));
 
     private static bool KeepsHours(ENpcShopType type) =>
         type is NST_GENERAL or NST_SELL or NST_EVENT or NST_HONOR or NST_CROSSWORLD or NST_SEASONDUNGEON or NST_SEASONCOIN or NST_REDGEM;

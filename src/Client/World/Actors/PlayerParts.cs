@@ -23,5 +23,6 @@ internal static class PlayerParts
 
     /// <summary>The form to show; 0 if there is none or if the map doesn't show forms.</summary>
     public static int ShownForm(int petTransIndex) =>
-        CMapManager.HasInstance && CMapManager.s_Instance is { IsPetTransformModelVisible: true, IsResourceDefult: false } ? petTransIndex : 0;
+        CMapManager.HasInstance && CMapManager.s_Instance is { IsPetTransformModelVisible: true, IsResourceDefult: false }
+            ? petTransIndex : 0;
 }

@@ -18,7 +18,8 @@ internal static class TeamMark
             _ => "",
         }),
         MT_OCCUPY_TOWN or MT_OCCUPY_FIELD => (HT_OCCUPY_TEAM_MARK, team is >= 11 and <= 14 ? $"UI_DomainWar_Icon_Team0{team - 10}" : ""),
-        MT_MONARCH_WAR => (HT_MONARCH_TEAM_MARK, team switch { 21 => "UI_Fx_OverLord_Mark_Blue", 22 => "UI_Fx_OverLord_Mark_Red", _ => "" }),
+        MT_MONARCH_WAR =>
+            (HT_MONARCH_TEAM_MARK, team switch { 21 => "UI_Fx_OverLord_Mark_Blue", 22 => "UI_Fx_OverLord_Mark_Red", _ => "" }),
         MT_WORLD_SIEGE_WAR => (HT_WORLDSIEGEWAR_TEAM_MARK, team is >= 41 and <= 43 ? $"UI_WorldWar_Icon_Team0{team - 40}" : ""),
         _ => (HT_NONE, ""),
     };

@@ -23,6 +23,7 @@ internal static class WarName
             _ => player.Name,
         };
 
-        string Numbered(string name, string between) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{between}{player.Number:D3}");
+        string Numbered(string name, string between) =>
+            string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{between}{player.Number:D3}");
     }
 }

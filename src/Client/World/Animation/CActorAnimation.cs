@@ -102,7 +102,10 @@ internal sealed class CActorAnimation : Component
     /// <summary>Stops the animation for some seconds, then continues it.</summary>
     public void Hold(float seconds) => m_Animation?.Hold(seconds);
 
-    public Clip[] GetClips() => m_Animator != null ? [.. m_Animator.GetClips().Values] : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)] : [];
+    public Clip[] GetClips() =>
+        m_Animator != null ? [.. m_Animator.GetClips().Values]
+        : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)]
+        : [];
 
     /// <summary>The state of the present animation; false if there is none to continue. Models with layers remember it themselves.</summary>
     public bool GetSampleInfo(out SSample sample)
@@ -170,6 +173,7 @@ internal sealed class CActorAnimation : Component
             }
             m_Animator.Stop(1);
         }
-        m_Animator!.PlayAs(name, loop ? 0 : 1, speed, fade, blendOut ? c_fBlendTime : 0, blendOut, freezeAtLast ? FREEZE_AT_LAST : loop ? LOOP : ONCE);
+        m_Animator!.PlayAs(name, loop ? 0 : 1, speed, fade, blendOut ? c_fBlendTime : 0,
+            blendOut, freezeAtLast ? FREEZE_AT_LAST : loop ? LOOP : ONCE);
     }
 }

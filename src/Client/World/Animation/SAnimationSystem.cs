@@ -94,14 +94,17 @@ internal sealed class SAnimationSystem : Component, IPoseSource
     public bool IsPlaying(int layer) => layer == 0 ? m_Layer[0].IsPlaying && !m_Layer[1].IsPlaying : layer == 1 && m_Layer[1].IsPlaying;
 
     public bool IsPlaying(string state) =>
-        m_Layer[1].GetAnimation() is { } above ? above.PlayInfo.state == state && above.Time <= above.PlayInfo.length : GetState(0) == state;
+        m_Layer[1].GetAnimation() is { } above
+            ? above.PlayInfo.state == state && above.Time <= above.PlayInfo.length
+            : GetState(0) == state;
 
     /// <summary>Remembers the state of both layers.</summary>
     public void KeepSampleInfo()
     {
         for (int i = 0; i < m_LayerCount; i++)
         {
-            m_sSampleInfo[i] = m_Layer[i].GetAnimation() is { } animation ? new SSampleInfo(animation.PlayInfo, animation.Time, animation.Speed) : null;
+            m_sSampleInfo[i] = m_Layer[i].GetAnimation() is { } animation
+                ? new SSampleInfo(animation.PlayInfo, animation.Time, animation.Speed) : null;
         }
     }
 

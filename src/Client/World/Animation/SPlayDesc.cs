@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>A request to play an animation. Times are those of the clip, so they scale with its speed.</summary>
-internal readonly record struct SPlayDesc(Clip clip, string state, SPlayDesc.eWRAP_MODE WrapMode, float blendinTime, float blendoutTime = 0, bool blendOutAfterEnd = false)
+internal readonly record struct SPlayDesc(Clip clip, string state, SPlayDesc.eWRAP_MODE WrapMode,
+    float blendinTime, float blendoutTime = 0, bool blendOutAfterEnd = false)
 {
     public enum eWRAP_MODE
     {

@@ -35,7 +35,8 @@ internal sealed class CAudioSourceFX : Component
         s_listAudioSourceFX.Add(this);
     }
 
-    protected override void OnFrame() => SoundDistance.Hear(m_AudioSource!, Node.Position, MaxDistance, m_fVolume * _swell.Volume(Clock.Delta));
+    protected override void OnFrame() =>
+        SoundDistance.Hear(m_AudioSource!, Node.Position, MaxDistance, m_fVolume * _swell.Volume(Clock.Delta));
 
     protected override void OnDestroyed() => s_listAudioSourceFX.Remove(this);
 

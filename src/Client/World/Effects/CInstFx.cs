@@ -27,7 +27,11 @@ internal sealed class CInstFx : Component
 
     public void InitFx(string path, float duration, EFxRotation rotation, bool detachParent)
     {
-        (m_strResPath, m_fDuration, _ends, m_eFxRotation, m_blDetachParent) = (path, duration, Clock.Now + duration, rotation, detachParent);
+        m_strResPath = path;
+        m_fDuration = duration;
+        _ends = Clock.Now + duration;
+        m_eFxRotation = rotation;
+        m_blDetachParent = detachParent;
         IsDeleted = false;
     }
 
@@ -60,7 +64,9 @@ internal sealed class CInstFx : Component
         }
         if (m_eFxRotation != EFxRotation.FR_NONE)
         {
-            Node.Rotation = m_eFxRotation == EFxRotation.FR_ROOT ? Node.GetAbove<CObjectBase>()?.Node.Rotation ?? Node.Rotation : Quaternion.Identity;
+            Node.Rotation = m_eFxRotation == EFxRotation.FR_ROOT
+                ? Node.GetAbove<CObjectBase>()?.Node.Rotation ?? Node.Rotation
+                : Quaternion.Identity;
         }
         if (m_blDetachParent)
         {

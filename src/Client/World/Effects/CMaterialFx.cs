@@ -31,7 +31,8 @@ internal sealed class CMaterialFx : Component
             if (time > 0)
             {
                 Vector3 values = text.Offset(at + 2);
-                m_listTimeLine.Add(new STimeLine(text.Parts[at + 1], time, 0, values.X, values.Y, group == 5 ? new Color(values.X, values.Y, values.Z) : null));
+                Color? color = group == 5 ? new Color(values.X, values.Y, values.Z) : null;
+                m_listTimeLine.Add(new STimeLine(text.Parts[at + 1], time, 0, values.X, values.Y, color));
             }
         }
     }
@@ -73,7 +74,10 @@ internal sealed class CMaterialFx : Component
 
     private void Apply(STimeLine line, Material material)
     {
-        _before.TryAdd((material, line.Property), material.Has(line.Property) ? material.Tint(line.Property) : line.Colour != null ? Color.White : new Color(0, 0, 0, 0));
+        _before.TryAdd((material, line.Property),
+            material.Has(line.Property) ? material.Tint(line.Property)
+                : line.Colour != null ? Color.White
+                : new Color(0, 0, 0, 0));
         if (line.Colour is { } colour)
         {
             material.Set(line.Property, colour);

@@ -8,7 +8,8 @@ internal static class EffectFile
     public static Template Read(string path, byte[] file)
     {
         using var recipe = JsonDocument.Parse(file);
-        EffectPart[] parts = [.. recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))];
+        EffectPart[] parts =
+            [.. recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))];
         string sound = recipe.RootElement.TryGetProperty("sound", out JsonElement named) ? named.GetString()! : "";
         bool loops = recipe.RootElement.TryGetProperty("loops", out JsonElement endless) && endless.GetBoolean();
         float speed = recipe.RootElement.TryGetProperty("flies", out JsonElement flies) ? flies.GetSingle() : 0;

@@ -31,7 +31,8 @@ internal sealed partial class CMapManager
         return m_vMapSize.X * (int)MathF.Round(z, MidpointRounding.ToEven) + (int)MathF.Round(x, MidpointRounding.ToEven);
     }
 
-    public float GetCellHeight(Vector3 position) => m_listHeightMap.TryGetElementAt(GetCellIndex(position), out float height) ? height : position.Y;
+    public float GetCellHeight(Vector3 position) =>
+        m_listHeightMap.TryGetElementAt(GetCellIndex(position), out float height) ? height : position.Y;
 
     /// <summary>The height of the cell, or of the first neighbour that has ground; 0 if none has.</summary>
     public float GetCellNearHeight(Vector3 position)
@@ -40,7 +41,8 @@ internal sealed partial class CMapManager
         int column = m_vMapSize.X == 0 ? 0 : cell % m_vMapSize.X;
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(0, 0), (0, -1), (0, 1), (-1, 0), (-1, -1), (-1, 1), (1, 0), (1, -1), (1, 1)])
         {
-            if (column + x >= 0 && column + x < m_vMapSize.X && m_listHeightMap.TryGetElementAt(cell + x + z * m_vMapSize.X, out float height) && height > 0)
+            if (column + x >= 0 && column + x < m_vMapSize.X
+                && m_listHeightMap.TryGetElementAt(cell + x + z * m_vMapSize.X, out float height) && height > 0)
             {
                 return height;
             }

@@ -67,7 +67,8 @@ internal sealed partial class CMapManager
             SeasonPassHelper.InitSeasonPassHelper,
             Net.cs_player_challenge_tower_req,
             Net.cs_player_map_limit_list_req,
-            static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
+            static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight,
+                COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
             Net.cs_domain_tax_rate_list_req,
             Net.AskForBidsLeft,
             Net.cs_guildauction_ing_req,
@@ -115,7 +116,8 @@ internal sealed partial class CMapManager
             counts.m_nPlayerUID = CNetData.s_Instance.MyPlayerID;
         }
         else if (counts.m_nAttackButtonCount + counts.m_nTargetChangeButtonCount > 0
-            || counts.m_nTargetChangeCountduringAuto + counts.m_nTargetSelectCountduringAuto + counts.m_nTeleportCountduringAuto + counts.m_nTargetTabChangeCountduringAuto > 0)
+            || counts.m_nTargetChangeCountduringAuto + counts.m_nTargetSelectCountduringAuto
+                + counts.m_nTeleportCountduringAuto + counts.m_nTargetTabChangeCountduringAuto > 0)
         {
             Net.cs_player_macro_hit_click_req(counts);
         }

@@ -29,7 +29,8 @@ internal sealed partial class CMapManager
                 Preferences.Current.Set(dot.ToString(), 0);
             }
         }
-        else if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage && CGameUtility.HasLevelFor(war))
+        else if (ProjectSetting.IsOnContentDefine(content)
+            && Preferences.Current.Get(dot.ToString(), 0) < stage && CGameUtility.HasLevelFor(war))
         {
             UISignal.SetSignal(dot, true);
             Preferences.Current.Set(dot.ToString(), stage);

@@ -30,7 +30,8 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID),
+                CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
         }
         else
         {
@@ -39,7 +40,8 @@ internal sealed partial class CMapManager
 
         void Answer(CMessageBox.EButtonResult answer)
         {
-            if (answer != CMessageBox.EButtonResult.Ok || !Net.cs_zone_free_warp_cost_req(warp.Index, portal.m_portalProperties.m_nBatchIndex))
+            if (answer != CMessageBox.EButtonResult.Ok
+                || !Net.cs_zone_free_warp_cost_req(warp.Index, portal.m_portalProperties.m_nBatchIndex))
             {
                 BackToExitPointCall(portal);
             }
@@ -61,7 +63,9 @@ internal sealed partial class CMapManager
             }
             else if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_DEATH)
             {
-                Vector3 from = portal.m_baseProperties.m_listSubPositions.Count > 0 ? portal.m_baseProperties.m_listSubPositions[0] : CActorMyPlayer.s_Instance.Node.Position;
+                Vector3 from = portal.m_baseProperties.m_listSubPositions.Count > 0
+                    ? portal.m_baseProperties.m_listSubPositions[0]
+                    : CActorMyPlayer.s_Instance.Node.Position;
                 if (!Net.EnterZone(Travel.Wish, properties.m_nExitMapID, (int)properties.m_nExitPortalID, from: from))
                 {
                     BackToExitPointCall(portal);
@@ -79,13 +83,15 @@ internal sealed partial class CMapManager
         }
         else
         {
-            uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map), CMessageBox.EButtonType.OkCancel, answer);
+            uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
+                CMessageBox.EButtonType.OkCancel, answer);
             CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal));
         }
     }
 
     public static bool IsRaidOver(CEditorPortal portal) =>
-        CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear;
+        CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID)
+        == CNetData.EGuildRaidStateType.RST_Clear;
 
     /// <summary>Moves the character out of the portal, as it could only be entered again from outside.</summary>
     public void LeavePortal()

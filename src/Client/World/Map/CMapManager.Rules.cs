@@ -87,5 +87,8 @@ internal sealed partial class CMapManager
     public static bool On(EMapType type) => KindHere == type;
 
     /// <summary>The kind of the present map, or of the next one while it is loading, as the server's announcements are then meant for that.</summary>
-    private static EMapType KindHere => Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType : HasInstance ? s_Instance.MapType : MT_NONE;
+    private static EMapType KindHere =>
+        Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType
+        : HasInstance ? s_Instance.MapType
+        : MT_NONE;
 }

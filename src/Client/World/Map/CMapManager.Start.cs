@@ -116,7 +116,8 @@ internal sealed partial class CMapManager
         Progress(0.4f);
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)
         {
-            yield return Net.Step(Protocol.CS_MY_PLAYER_INFO_REQ, static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID));
+            yield return Net.Step(Protocol.CS_MY_PLAYER_INFO_REQ,
+                static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID));
             if (!CActorMyPlayer.HasInstance)
             {
                 yield break; // the player has been told
@@ -154,7 +155,9 @@ internal sealed partial class CMapManager
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CNetData.STZonePos place = CNetData.s_Instance.m_MyPlayer.m_ZonePos;
-        Vector3 at = place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn ? spawn.Position : place.m_vPos;
+        Vector3 at = place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn
+            ? spawn.Position
+            : place.m_vPos;
         CGameUtility.SamplePosition(at, out Vector3 ground, sampleAllowed: true);
         player.SetPosition(ground);
         player.SetRotation(place.m_fDir);

@@ -25,7 +25,8 @@ internal sealed partial class CMapManager
         m_lCrossWorldStayT--;
         if (m_lCrossWorldStayT == LastMinute)
         {
-            CNotice.Show(CLocalization.GetValue("msg_crossworld_warning_kickout_lobby"), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+            CNotice.Show(CLocalization.GetValue("msg_crossworld_warning_kickout_lobby"),
+                kind: Kind.Warning, stillTrue: CNotice.WhileHere());
         }
         else if (m_lCrossWorldStayT == 0)
         {

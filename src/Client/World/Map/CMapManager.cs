@@ -48,7 +48,9 @@ internal sealed partial class CMapManager : Component
         }
         if (CResManager.HasInstance && CGameManager.HasInstance)
         {
-            CResManager.s_Instance.ClearAllGame(exceptMine: CGameManager.s_Instance is { m_eCurrGameStep: CGameManager.EGameStep.GS_INGAME, m_ePrevGameStep: CGameManager.EGameStep.GS_LOBBY });
+            bool fromLobby = CGameManager.s_Instance is
+                { m_eCurrGameStep: CGameManager.EGameStep.GS_INGAME, m_ePrevGameStep: CGameManager.EGameStep.GS_LOBBY };
+            CResManager.s_Instance.ClearAllGame(exceptMine: fromLobby);
         }
     }
 }

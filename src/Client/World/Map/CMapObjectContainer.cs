@@ -21,7 +21,9 @@ internal sealed class CMapObjectContainer
 
     /// <summary>The points for long ways; null if the map has none.</summary>
     public IReadOnlyList<Node>? PlayerPath =>
-        m_playerPath == null ? null : m_listPlayerPath ??= [.. Enumerable.Range(0, m_playerPath.Node.ChildCount).Select(m_playerPath.Node.Child)];
+        m_playerPath == null
+            ? null
+            : m_listPlayerPath ??= [.. Enumerable.Range(0, m_playerPath.Node.ChildCount).Select(m_playerPath.Node.Child)];
 
     public void Index(Node root)
     {

@@ -7,7 +7,8 @@ namespace Tiv;
 internal static class Cramped
 {
     /// <summary>The radius of the avoided area, for scenery of the usual size.</summary>
-    private static readonly Dictionary<string, float> s_reach = new() { ["willow"] = 2, ["old_willow"] = 2, ["blossom_tree"] = 2, ["autumn_tree"] = 2, ["round_pool"] = 1.4f };
+    private static readonly Dictionary<string, float> s_reach =
+        new() { ["willow"] = 2, ["old_willow"] = 2, ["blossom_tree"] = 2, ["autumn_tree"] = 2, ["round_pool"] = 1.4f };
 
     public static void Shun(NavGrid ground, string thing, MapFile.Standing place)
     {

@@ -10,7 +10,8 @@ namespace Tiv;
 /// <param name="Grows">True if grass and flowers grow on it.</param>
 /// <param name="Rises">True if it rises to hills as woods do, as nobody walks there.</param>
 /// <param name="Straight">True for floors, whose edges are straight.</param>
-internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
+internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy,
+    bool Grows = false, bool Rises = false, bool Straight = false)
 {
     internal delegate Colors Paint(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine);
 
@@ -51,7 +52,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         const float Apart = 5.5f, Step = 0.5f, Stride = 0.15f;
         Lanes along = (x + z) * 0.7071f, across = (x - z) * (0.7071f / Apart) + Noise.Value(along * 0.14f, 0.5f, 89) * 1.4f;
         (Vector<int> walker, Vector<int> foot) = (across.Floor(), (along / Step).Floor());
-        Lanes aside = (across - (Lanes)walker - 0.5f) * Apart - (Odd(foot) - 0.5f) * 2 * Stride, ahead = along - ((Lanes)foot + 0.5f) * Step;
+        Lanes aside = (across - (Lanes)walker - 0.5f) * Apart - (Odd(foot) - 0.5f) * 2 * Stride;
+        Lanes ahead = along - ((Lanes)foot + 0.5f) * Step;
         Lanes away = aside * aside / (0.1f * 0.1f) + ahead * ahead / (0.18f * 0.18f);
         return Noise.Step(1.2f, 0.6f, away) * Noise.Step(0.45f, 0.46f, Noise.Hash(walker, walker, 90));
     }
@@ -163,7 +165,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         Colors color = Mix(Rgb(0x76858C), Rgb(0x9AA7AA), Noise.Hash(along.Floor(), row, 85));
         color = Mix(color, Rgb(0x4C6470), 0.7f * Noise.Step(0.46f, 0.38f, patch)); // wet
         Colors joint = Mix(Rgb(0x43525A), Rgb(0x5E7A48), Noise.Step(0.5f, 0.58f, patch));
-        return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
+        return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f)))
+            * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Tufts of grass seen from above. Each is dark at its root and light at its tips, and partly covers the next one up the screen.</summary>

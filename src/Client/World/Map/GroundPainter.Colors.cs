@@ -14,7 +14,8 @@ internal sealed partial class GroundPainter
     {
         byte[] paint = new byte[PaintSize * PaintSize * 4];
         var here = new ParallelOptions { TaskScheduler = TaskScheduler.Current }; // keeps background painting on its own threads
-        Parallel.For(0, PaintSize, here, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
+        Parallel.For(0, PaintSize, here,
+            row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
         return paint;
     }
 
@@ -46,7 +47,9 @@ internal sealed partial class GroundPainter
         }
         foreach ((GroundCover cover, float[] where) in _covers)
         {
-            Lanes share = cover == _land ? 0 : cover.Straight || _land is { Straight: true } ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
+            Lanes share = cover == _land ? 0
+                : cover.Straight || _land is { Straight: true } ? Noise.Step(0.4f, 0.6f, Share(where, x, z))
+                : Frayed(where, x, z);
             if (AnyOf(share))
             {
                 color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch)), share);
@@ -97,7 +100,8 @@ internal sealed partial class GroundPainter
         Colors color = Mix(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0xA0BA66), 0.4f * Noise.Step(0.5f, 0.68f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
         color = Mix(color, Rgb(0x4D7D4C), 0.35f * Noise.Step(0.46f, 0.3f, patch));
-        return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.7f, 0.85f, Noise.Value(x * 0.26f, z * 0.26f, 31))) * GroundCover.Blades(x, z, slow, patch);
+        return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.7f, 0.85f, Noise.Value(x * 0.26f, z * 0.26f, 31)))
+            * GroundCover.Blades(x, z, slow, patch);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -72,7 +72,9 @@ internal sealed partial class GroundPainter
         _wood = Cells(["wood", .. GroundCover.All.Where(static cover => cover.Value.Rises).Select(static cover => cover.Key)]);
         _covers = [.. map.Paints.Where(GroundCover.All.ContainsKey).Select(name => (GroundCover.All[name], Cells([name])))];
         _grass = Cells(["grass"]);
-        _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
+        _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum())
+            .OrderByDescending(static cover => cover.Cells.Sum())
+            .Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river"]);
         _fords = Widened([.. map.Movable.Select((walkable, cell) => walkable && _boards[cell] == 0 ? 1f : 0f)], Beside);
@@ -94,13 +96,19 @@ internal sealed partial class GroundPainter
             Basins = [.. painter._pools.Select(painter.BasinOf)],
             Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass, painter.IsUnderTrees),
             Hills = GroundPlants.Hills(painter._ground.Size),
-            Piers = GroundPiers.Build([.. from cell in Enumerable.Range(0, painter._boards.Length) where painter._boards[cell] > 0 select (cell % map.Width, cell / map.Width)],
+            Piers = GroundPiers.Build(
+                [
+                    .. from cell in Enumerable.Range(0, painter._boards.Length)
+                       where painter._boards[cell] > 0
+                       select (cell % map.Width, cell / map.Width),
+                ],
                 place => painter._ground.DepthAt(place.X, place.Y) > 0.05f),
         };
     }
 
     public static bool Knows(string paint) =>
-        paint is "grass" or "wood" or Boards || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
+        paint is "grass" or "wood" or Boards || s_water.Contains(paint) || s_trodden.Contains(paint)
+        || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
 
     /// <summary>Replaces piers by the ground that lies beside them, whether land or water.</summary>
     private static byte[] UnderBoards(MapFile map)
@@ -181,7 +189,8 @@ internal sealed partial class GroundPainter
         }
         Lanes wanderX = x + (Noise.Layers(x * 0.35f, z * 0.35f, 2, 5) - 0.5f) * 1.5f;
         Lanes wanderZ = z + (Noise.Layers(x * 0.35f + 9, z * 0.35f, 2, 8) - 0.5f) * 1.5f;
-        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f + (Noise.Value(x * 6.2f, z * 6.2f, 12) - 0.5f) * 0.26f; // wide bends, and small tufts
+        // wide bends, and small tufts
+        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f + (Noise.Value(x * 6.2f, z * 6.2f, 12) - 0.5f) * 0.26f;
         return Noise.Step(0.5f - Soft, 0.5f + Soft, Share(cells, wanderX, wanderZ) + edge);
     }
 
@@ -207,11 +216,14 @@ internal sealed partial class GroundPainter
     private Basin BasinOf(MapFile.Standing pool) => new(new Vector3(pool.X, _ground.HeightAt(pool.X, pool.Z), pool.Z), 0.9f * pool.Size);
 
     private bool IsGrass(float x, float z) =>
-        Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.DepthAt(x, z) < -0.18f && Share(_wood, x, z).First < 0.7f
+        Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f
+        && _ground.DepthAt(x, z) < -0.18f && Share(_wood, x, z).First < 0.7f
         && !_pools.Exists(pool => BasinOf(pool).RoomAt(x, z) > 0)
         && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
 
-    private bool IsUnderTrees(float x, float z) => Share(_banks, x, z).First > 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.3f && !_covers.Exists(static cover => cover.Cover.Rises);
+    private bool IsUnderTrees(float x, float z) =>
+        Share(_banks, x, z).First > 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.3f
+        && !_covers.Exists(static cover => cover.Cover.Rises);
 
     /// <summary>The heights of the ground: almost flat where characters walk, so that it agrees with the cells, and rising under woods.</summary>
     private float[] MakeHeights(int size)
@@ -221,7 +233,8 @@ internal sealed partial class GroundPainter
         {
             for (int x = 0; x <= size; x++)
             {
-                float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
+                float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f)
+                    - UnderFoot * Share(_boards, x, z).First;
                 float bank = Share(_banks, x, z).First;
                 heights[z * (size + 1) + x] = even + bank * bank * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
             }
@@ -239,7 +252,8 @@ internal sealed partial class GroundPainter
             for (int column = 0; column < side; column += Lanes.Count)
             {
                 Lanes x = ((Lanes)Vector.CreateSequence((float)column, 1) + 0.5f) / GroundData.Fine, z = (row + 0.5f) / GroundData.Fine;
-                Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z)); // water at the map's edge continues outside
+                // water at the map's edge continues outside
+                Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z));
                 Lanes banks = Banks * (1 - NearBoards(x, z)) * ((edge - 1) * 0.25f).Clamp(0, 1);
                 Lanes bankX = x + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
                 Lanes bankZ = z + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
@@ -290,14 +304,17 @@ internal sealed partial class GroundPainter
     private float NearPools(float x, float z)
     {
         const float Around = 2.4f;
-        return Math.Clamp(_pools.Max(pool => (float?)(pool.Size + Around - Vector2.Distance(new Vector2(pool.X, pool.Z), new Vector2(x, z)))) ?? 0, 0, 1);
+        var place = new Vector2(x, z);
+        float near = _pools.Max(pool => (float?)(pool.Size + Around - Vector2.Distance(new Vector2(pool.X, pool.Z), place))) ?? 0;
+        return Math.Clamp(near, 0, 1);
     }
 
     /// <summary>How close a place is to a ford. The water stays shallow there and gets deeper at varying distances.</summary>
     private Lanes NearFords(Lanes x, Lanes z)
     {
         const float Wander = 1.4f * Shelf, Bend = 0.11f; // keeps both directions together within the shelf's width
-        return Share(_shelf, x + (Noise.Value(x * Bend, z * Bend, 63) - 0.5f) * Wander, z + (Noise.Value(x * Bend + 7, z * Bend, 64) - 0.5f) * Wander);
+        return Share(_shelf, x + (Noise.Value(x * Bend, z * Bend, 63) - 0.5f) * Wander,
+            z + (Noise.Value(x * Bend + 7, z * Bend, 64) - 0.5f) * Wander);
     }
 
     /// <summary>How close a place is to a pier. The bank stays straight there, as nobody wades there.</summary>
@@ -340,7 +357,9 @@ internal sealed partial class GroundPainter
         int to = Math.Min(OpenSize - 1, (int)((z + reach) / cells));
         for (int row = from; row <= to; row++)
         {
-            for (int column = Math.Max(0, (int)((x - reach) / cells)); column <= Math.Min(OpenSize - 1, (int)((x + reach) / cells)); column++)
+            int left = Math.Max(0, (int)((x - reach) / cells));
+            int right = Math.Min(OpenSize - 1, (int)((x + reach) / cells));
+            for (int column = left; column <= right; column++)
             {
                 float distance = Vector2.Distance(new Vector2(column * cells, row * cells), new Vector2(x, z)) / reach;
                 int at = row * OpenSize + column;

@@ -75,7 +75,8 @@ internal sealed partial class GroundPiers
         for (int i = 0; i < round.Count; i++)
         {
             var corner = new Vector2(round[i].X - 0.5f, round[i].Z - 0.5f);
-            if (Way(i) != Way(i - 1) && Side(i, 1) is >= Least and var after && Side(i - 1, -1) is >= Least and var before && before + after >= Together)
+            if (Way(i) != Way(i - 1) && Side(i, 1) is >= Least and var after
+                && Side(i - 1, -1) is >= Least and var before && before + after >= Together)
             {
                 points.Add(corner);
             }

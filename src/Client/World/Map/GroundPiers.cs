@@ -14,7 +14,8 @@ internal sealed partial class GroundPiers
     /// <summary>Piers with a greater average width are rafts.</summary>
     private const float Raft = 6;
 
-    private const uint Wood = 0xA28B74, Worn = 0x8E7A6A, Dark = 0x3B2A22, Frame = 0x84603F, Below = 0x5A4030, Pile = 0x6A4A36, Rope = 0xD6C6A2;
+    private const uint Wood = 0xA28B74, Worn = 0x8E7A6A, Dark = 0x3B2A22, Frame = 0x84603F;
+    private const uint Below = 0x5A4030, Pile = 0x6A4A36, Rope = 0xD6C6A2;
 
     private readonly HashSet<(int X, int Z)> _cells;
     private readonly Vector2[][] _outlines;
@@ -69,7 +70,8 @@ internal sealed partial class GroundPiers
         }
 
         int Spread(Func<(int X, int Z), int> place) => _cells.Max(place) - _cells.Min(place);
-        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1); // clearly longer, or diagonal piers would change direction often
+        // clearly longer this way, or diagonal piers would change direction often
+        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1);
     }
 
     /// <summary>The number of connected cells in one line with this one.</summary>
@@ -104,7 +106,8 @@ internal sealed partial class GroundPiers
                 for (int i = 0; i < one.Length; i++)
                 {
                     AddBoard(way, across, from,
-                        (Math.Clamp(one[i].Near, begins, ends), Math.Clamp(one[i].Far, begins, ends)), (Math.Clamp(two[i].Near, begins, ends), Math.Clamp(two[i].Far, begins, ends)));
+                        (Math.Clamp(one[i].Near, begins, ends), Math.Clamp(one[i].Far, begins, ends)),
+                        (Math.Clamp(two[i].Near, begins, ends), Math.Clamp(two[i].Far, begins, ends)));
                 }
             }
         }
@@ -128,7 +131,8 @@ internal sealed partial class GroundPiers
         IEnumerable<(float, float)> Runs(float row)
         {
             (int X, int Z) Cell(int at) => (NavGrid.Cell((way * at + across * row).X), NavGrid.Cell((way * at + across * row).Y));
-            (int least, int most) = (_cells.Min(cell => (int)Vector2.Dot(new Vector2(cell.X, cell.Z), way)), _cells.Max(cell => (int)Vector2.Dot(new Vector2(cell.X, cell.Z), way)));
+            int least = _cells.Min(cell => (int)Vector2.Dot(new Vector2(cell.X, cell.Z), way));
+            int most = _cells.Max(cell => (int)Vector2.Dot(new Vector2(cell.X, cell.Z), way));
             bool Bears(int at) => _cells.Contains(Cell(at)) && bears(Cell(at));
             for (int at = least; at <= most; at++)
             {
@@ -154,8 +158,13 @@ internal sealed partial class GroundPiers
         {
             return;
         }
-        Vector3 At(float along, float aside, float height = 0) => new((way * along + across * (row + aside)).X, Top + height, (way * along + across * (row + aside)).Y);
-        Face(Vector3.UnitY, Dark, 1, At(one.Near, 0, -0.02f), At(two.Near, Width, -0.02f), At(two.Far, Width, -0.02f), At(one.Far, 0, -0.02f));
+        Vector3 At(float along, float aside, float height = 0)
+        {
+            Vector2 place = way * along + across * (row + aside);
+            return new(place.X, Top + height, place.Y);
+        }
+        Face(Vector3.UnitY, Dark, 1, At(one.Near, 0, -0.02f), At(two.Near, Width, -0.02f),
+            At(two.Far, Width, -0.02f), At(one.Far, 0, -0.02f));
         int number = (int)MathF.Round(row / Width);
         int pieces = (int)MathF.Ceiling((one.Far - one.Near) / Longest);
         float end = 0;
@@ -170,7 +179,8 @@ internal sealed partial class GroundPiers
             for (int step = 0; step < steps; step++)
             {
                 float from = Noise.Mix(begin, end - joint, (float)step / steps), to = Noise.Mix(begin, end - joint, (step + 1f) / steps);
-                Face(Vector3.UnitY, color, light, At(Noise.Mix(one.Near, one.Far, from), Joint), At(Noise.Mix(two.Near, two.Far, from), Width - Joint),
+                Face(Vector3.UnitY, color, light, At(Noise.Mix(one.Near, one.Far, from), Joint),
+                    At(Noise.Mix(two.Near, two.Far, from), Width - Joint),
                     At(Noise.Mix(two.Near, two.Far, to), Width - Joint), At(Noise.Mix(one.Near, one.Far, to), Joint));
             }
         }
@@ -194,7 +204,8 @@ internal sealed partial class GroundPiers
             Face(Vector3.UnitY, Frame, light * 1.08f, At(i, -Beam, Rim), At(next, -Beam, Rim), At(next, Beam, Rim), At(i, Beam, Rim));
             Face(-outwards, Frame, light, At(i, -Beam, Rim), At(next, -Beam, Rim), At(next, -Beam, 0), At(i, -Beam, 0));
             Face(outwards, Frame, light, At(i, Beam, Rim), At(next, Beam, Rim), At(next, Beam, -Beam), At(i, Beam, -Beam));
-            Face(outwards, Below, light, At(i, Beam / 2, -Beam), At(next, Beam / 2, -Beam), At(next, Beam / 2, -Skirt), At(i, Beam / 2, -Skirt));
+            Face(outwards, Below, light, At(i, Beam / 2, -Beam), At(next, Beam / 2, -Beam),
+                At(next, Beam / 2, -Skirt), At(i, Beam / 2, -Skirt));
         }
     }
 
@@ -236,7 +247,8 @@ internal sealed partial class GroundPiers
         {
             const int Sides = 6;
             Vector3 At(int corner, float height, float share = 1) =>
-                new(place.X + MathF.Cos(corner * MathF.Tau / Sides) * radius * share, Top + height, place.Y + MathF.Sin(corner * MathF.Tau / Sides) * radius * share);
+                new(place.X + MathF.Cos(corner * MathF.Tau / Sides) * radius * share, Top + height,
+                    place.Y + MathF.Sin(corner * MathF.Tau / Sides) * radius * share);
             for (int i = 0; i < Sides; i++)
             {
                 Vector3 outwards = Vector3.Normalize(At(i, 0) + At(i + 1, 0) - 2 * new Vector3(place.X, Top, place.Y));
@@ -246,7 +258,8 @@ internal sealed partial class GroundPiers
         }
     }
 
-    private static IEnumerable<(Vector2 From, Vector2 To)> Sides(Vector2[] outline) => outline.Select((point, i) => (point, outline[(i + 1) % outline.Length]));
+    private static IEnumerable<(Vector2 From, Vector2 To)> Sides(Vector2[] outline) =>
+        outline.Select((point, i) => (point, outline[(i + 1) % outline.Length]));
 
     private static Vector2 Outwards(Vector2[] outline, int side)
     {
@@ -270,6 +283,8 @@ internal sealed partial class GroundPiers
             _vertices.Add(new MeshVertex { Position = place - _middle, Normal = normal, Color = packed.Packed });
         }
         bool seen = Vector3.Dot(Vector3.Cross(c - a, d - b), normal) > 0;
-        _indices.AddRange(seen ? [first, first + 1, first + 2, first, first + 2, first + 3] : [first, first + 2, first + 1, first, first + 3, first + 2]);
+        _indices.AddRange(seen
+            ? [first, first + 1, first + 2, first, first + 2, first + 3]
+            : [first, first + 2, first + 1, first, first + 3, first + 2]);
     }
 }

@@ -10,7 +10,8 @@ internal static class GroundPlants
     private static readonly uint[] s_petals = [0xFFF6DA, 0xF7C93E, 0xE98BB0];
     private static readonly int s_fern = Kinds + s_petals.Length;
 
-    public static List<(MeshData Shape, Growth[] Places)> Grow(MapFile map, GroundData ground, Func<float, float, bool> isGrass, Func<float, float, bool> isUnderTrees)
+    public static List<(MeshData Shape, Growth[] Places)> Grow(MapFile map, GroundData ground,
+        Func<float, float, bool> isGrass, Func<float, float, bool> isUnderTrees)
     {
         List<Growth>[] grass = [.. Enumerable.Range(0, s_fern + 1).Select(static _ => new List<Growth>())];
         foreach (MapFile.Scenery plants in map.Things.Where(static things => things.Model is "grass" or "flowers"))
@@ -18,7 +19,8 @@ internal static class GroundPlants
             for (int i = 0; i < plants.Copies.Count; i++)
             {
                 MapFile.Standing copy = plants.Copies[i];
-                if (!isGrass(copy.X, copy.Z) || (plants.Model == "grass" && Noise.Layers(copy.X * 0.5f, copy.Z * 0.5f, 2, 52) < 0.34f + 0.2f * Noise.Hash(i, 7)))
+                if (!isGrass(copy.X, copy.Z)
+                    || (plants.Model == "grass" && Noise.Layers(copy.X * 0.5f, copy.Z * 0.5f, 2, 52) < 0.34f + 0.2f * Noise.Hash(i, 7)))
                 {
                     continue;
                 }
@@ -38,10 +40,13 @@ internal static class GroundPlants
             (float onMapX, float onMapZ) = ground.OnMap(x, z);
             if (Noise.Layers(x * 0.3f, z * 0.3f, 2, 63) > 0.38f && isUnderTrees(onMapX, onMapZ))
             {
-                grass[s_fern].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.05f, z), Noise.Hash(i, 64) * MathF.Tau, 1 + 0.7f * Noise.Hash(i, 65), Flower: true));
+                grass[s_fern].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.05f, z),
+                    Noise.Hash(i, 64) * MathF.Tau, 1 + 0.7f * Noise.Hash(i, 65), Flower: true));
             }
         }
-        return [.. grass.Select((places, kind) => (kind < Kinds ? Tuft(kind) : kind == s_fern ? Ferns() : Flower(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
+        return [.. grass.Select((places, kind) => (Shape(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
+
+        MeshData Shape(int kind) => kind < Kinds ? Tuft(kind) : kind == s_fern ? Ferns() : Flower(kind);
 
         void Plant(bool flower, int i, float x, float z, float turn, float size)
         {
@@ -59,7 +64,8 @@ internal static class GroundPlants
         {
             if (grows[i] && !(grows[i - 1] && grows[i + 1] && grows[i - columns] && grows[i + columns]))
             {
-                float x = (i % columns + 0.6f * (Noise.Hash(i, 59) - 0.5f)) * Apart, z = (i / columns + 0.6f * (Noise.Hash(i, 60) - 0.5f)) * Apart;
+                float x = (i % columns + 0.6f * (Noise.Hash(i, 59) - 0.5f)) * Apart;
+                float z = (i / columns + 0.6f * (Noise.Hash(i, 60) - 0.5f)) * Apart;
                 if (isGrass(x, z))
                 {
                     yield return (i, x, z);
@@ -121,10 +127,14 @@ internal static class GroundPlants
         {
             (float sin, float cos) = MathF.SinCos((i + 0.5f * Noise.Hash(i, 66)) * MathF.Tau / Fronds);
             float reach = 0.34f + 0.14f * Noise.Hash(i, 67);
-            Vector3 away = new(cos, 0, sin), side = new Vector3(-sin, 0, cos) * 0.075f, bend = away * reach * 0.6f + new Vector3(0, 0.3f, 0);
+            Vector3 away = new(cos, 0, sin);
+            Vector3 side = new Vector3(-sin, 0, cos) * 0.075f;
+            Vector3 bend = away * reach * 0.6f + new Vector3(0, 0.3f, 0);
             uint first = (uint)vertices.Count;
-            vertices.AddRange([Corner(Vector3.Zero, dark, 0), Corner(bend - side, green, 0.3f), Corner(bend + side, green, 0.3f), Corner(away * reach * 1.25f + new Vector3(0, 0.2f, 0), light, 0.5f)]);
-            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1, first + 1, first + 3, first + 2, first + 1, first + 2, first + 3]);
+            vertices.AddRange([Corner(Vector3.Zero, dark, 0), Corner(bend - side, green, 0.3f),
+                Corner(bend + side, green, 0.3f), Corner(away * reach * 1.25f + new Vector3(0, 0.2f, 0), light, 0.5f)]);
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1,
+                first + 1, first + 3, first + 2, first + 1, first + 2, first + 3]);
         }
         return new MeshData("Ferns", [.. vertices], [.. indices]);
     }
@@ -191,7 +201,8 @@ internal static class SceneryShade
 {
     public static float Reach(string model) => model switch
     {
-        "grass" or "flowers" or "smoke" or "lamp_smoke" or "steam" or "fire" or "far_lamp" or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
+        "grass" or "flowers" or "smoke" or "lamp_smoke" or "steam" or "fire" or "far_lamp"
+            or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
         _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
         _ when model.Contains("willow", StringComparison.Ordinal) || model.EndsWith("_tree", StringComparison.Ordinal) => 1.5f,
         "old_arch" => 2.4f,

@@ -13,7 +13,8 @@ internal static class Leaving
     /// <summary>True if the place is closing and all players are being sent home.</summary>
     private static bool IsOver => CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.IsClosing: true };
 
-    private static bool IsUnrewarded => !IsOver && Here.MapType is MT_COLOSSEUM_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_STYLE_DUNGEON or MT_GUILDRAID_DUNGEON;
+    private static bool IsUnrewarded =>
+        !IsOver && Here.MapType is MT_COLOSSEUM_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_STYLE_DUNGEON or MT_GUILDRAID_DUNGEON;
 
     /// <summary>The text about the lost reward. In the tower it is about the present floor.</summary>
     private static string Unrewarded => GetValue(Here.MapType == MT_TOWER_OF_CHALLENGE ? "Leave_Floor" : "Leave_Reward");
@@ -53,7 +54,8 @@ internal static class Leaving
 
     /// <summary>Asks before returning to the login or the lobby. The player may come back to this map later, but not to a fight that has begun.</summary>
     public static void AskFor(string question, Action leave) => GameState.s_Instance.AskWhenCalm(() =>
-        CMessageBox.Show(IsUnrewarded ? $"{Unrewarded}\n{GetValue(question)}" : GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
+        CMessageBox.Show(IsUnrewarded ? $"{Unrewarded}\n{GetValue(question)}" : GetValue(question),
+            CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
             {
@@ -83,7 +85,8 @@ internal static class Leaving
 
     /// <summary>The number of entries left for a map; null if they aren't limited.</summary>
     private static int? EntriesTo(uint map) =>
-        CGameTable.MapData.TryGet(map, out var row) && CGameTable.MapGroup.TryGet(row.Map_Group_Index, out var limit) && limit is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 }
+        CGameTable.MapData.TryGet(map, out var row) && CGameTable.MapGroup.TryGet(row.Map_Group_Index, out var limit)
+        && limit is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 }
             ? CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index)?.nPlayCount ?? 0 : null;
 
     private static string WayBack
@@ -98,8 +101,11 @@ internal static class Leaving
             {
                 return left > 0 ? Format("Leave_Entry", left) : GetValue("Leave_LastEntry");
             }
-            return CGameTable.MapDataDungeonUI.TryGet(Here.Index, out var dungeon) && CGameTable.WarpData.GetValue(dungeon.Warp_Index) is { CostType: EPropertType.GOLD, CostValue: > 0 } way
-                ? Format(Here.MapType == MT_COLOSSEUM_DUNGEON ? "Leave_HoursPrice" : "Leave_Price", StringHelper.GroupSeparator(way.CostValue)) : "";
+            return CGameTable.MapDataDungeonUI.TryGet(Here.Index, out var dungeon)
+                && CGameTable.WarpData.GetValue(dungeon.Warp_Index) is { CostType: EPropertType.GOLD, CostValue: > 0 } way
+                ? Format(Here.MapType == MT_COLOSSEUM_DUNGEON ? "Leave_HoursPrice" : "Leave_Price",
+                    StringHelper.GroupSeparator(way.CostValue))
+                : "";
         }
     }
 }

@@ -16,15 +16,28 @@ internal sealed class MapChart(MapFile map) : EngineObject
     public Vector2 WithSurroundings => Vector2.One + new Vector2(2 * MapScene.Beyond) / new Vector2(map.Width, map.Depth);
 
     /// <summary>The middle of a creature's home. Bosses have one fixed place.</summary>
-    public Vector3 Home(MapFile.Monster creature) => CGameTable.MonsterData.TryGet(creature.Kind.m_nDBIndex, out var row) && row.Grade == EMonsterType.MT_BOSS ? creature.Base.m_vPosition
-        : map.MonsterZones.Find(zone => creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex))?.Base.m_vPosition ?? creature.Base.m_vPosition;
+    public Vector3 Home(MapFile.Monster creature)
+    {
+        if (CGameTable.MonsterData.TryGet(creature.Kind.m_nDBIndex, out var row) && row.Grade == EMonsterType.MT_BOSS)
+        {
+            return creature.Base.m_vPosition;
+        }
+        MapFile.Hunt? zone = map.MonsterZones.Find(zone =>
+            creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex));
+        return zone?.Base.m_vPosition ?? creature.Base.m_vPosition;
+    }
 
     /// <summary>The creature whose home is nearest to a place.</summary>
     public MapFile.Monster? Neighbour(Vector3 place) => map.Monsters.MinBy(creature => Vector3.Distance(Home(creature), place));
 
     /// <summary>The level of the creatures near a place; 0 if there are none.</summary>
-    public int LevelAt(Vector3 place) => Neighbour(place)?.Kind is not { } kind ? 0 : kind.m_nLevel != 0 ? kind.m_nLevel : CGameTable.MonsterData.GetValue(kind.m_nDBIndex).Level;
+    public int LevelAt(Vector3 place) =>
+        Neighbour(place)?.Kind is not { } kind ? 0
+        : kind.m_nLevel != 0 ? kind.m_nLevel
+        : CGameTable.MonsterData.GetValue(kind.m_nDBIndex).Level;
 
     /// <summary>Where players arrive through this portal.</summary>
-    public Vector3? Arrival(uint portal) => map.Ways.Find(way => way.Base.m_nIndex == portal)?.Base is { } found ? found.m_listSubPositions.FirstOrDefault(found.m_vPosition) : null;
+    public Vector3? Arrival(uint portal) =>
+        map.Ways.Find(way => way.Base.m_nIndex == portal)?.Base is { } found
+            ? found.m_listSubPositions.FirstOrDefault(found.m_vPosition) : null;
 }

@@ -61,7 +61,8 @@ internal sealed class MapFile
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
 
-    public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize(bytes, MapFormat.Default.MapFile) ?? throw new InvalidDataException("it is empty");
+    public static MapFile Read(byte[] bytes) =>
+        JsonSerializer.Deserialize(bytes, MapFormat.Default.MapFile) ?? throw new InvalidDataException("it is empty");
 }
 
 /// <summary>The compiler generates the reader: reflection at each start would take longer than reading a map.</summary>

@@ -32,11 +32,22 @@ internal sealed record MapRules
     private static readonly Dictionary<EMapType, MapRules> s_rows = new()
     {
         [MT_FIELD_BATTLE] = new() { Fights = OtherSides, Channels = [CT_COMBAT], WhyNot = "ERR_IN_DOMAIN" },
-        [MT_CASTLE_BATTLE] = new() { Fights = OtherSides, Channels = [CT_COMBAT, CT_GUILD], IsFast = true, WhyNot = "ERR_IN_SIEGE_WARFARE" },
+        [MT_CASTLE_BATTLE] = new()
+        {
+            Fights = OtherSides, Channels = [CT_COMBAT, CT_GUILD], IsFast = true, WhyNot = "ERR_IN_SIEGE_WARFARE",
+        },
         [MT_OCCUPY_TOWN] = new() { Fights = OtherSides, IsCrossWorld = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail" },
         [MT_OCCUPY_FIELD] = new() { Fights = OtherSides, IsCrossWorld = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail" },
-        [MT_MONARCH_WAR] = new() { Fights = OtherSides, IsCrossWorld = true, Menu = Places.War, IsLeague = true, Channels = [CT_COMBAT], IsFast = true, WhyNot = "ERR_IN_MONARCH_WAR" },
-        [MT_WORLD_SIEGE_WAR] = new() { Fights = OtherSides, IsCrossWorld = true, Menu = Places.OtherWorld, IsLeague = true, Channels = [CT_GUILD], IsFast = true, WhyNot = "ERR_IN_WORLD_SIEGE_WAR" },
+        [MT_MONARCH_WAR] = new()
+        {
+            Fights = OtherSides, IsCrossWorld = true, Menu = Places.War, IsLeague = true,
+            Channels = [CT_COMBAT], IsFast = true, WhyNot = "ERR_IN_MONARCH_WAR",
+        },
+        [MT_WORLD_SIEGE_WAR] = new()
+        {
+            Fights = OtherSides, IsCrossWorld = true, Menu = Places.OtherWorld, IsLeague = true,
+            Channels = [CT_GUILD], IsFast = true, WhyNot = "ERR_IN_WORLD_SIEGE_WAR",
+        },
         [MT_WORLDBOSS] = new() { Fights = Alone, IsFast = true, WhyNot = "ERR_IN_WORLDBOSS" },
         [MT_CROSSWORLDBOSS] = new() { IsCrossWorld = true, Menu = Places.OtherWorld, IsFast = true, WhyNot = "ERR_IN_WORLDBOSS" },
         [MT_CROSSWORLD_COLOSSEUM] = new() { Fights = Alone, Menu = Places.OtherWorld, WhyNot = AnotherWorld },

@@ -38,7 +38,8 @@ internal static class MapScene
         new(new Vector3(-2.6f, 1.35f, 0), new Vector3(1, .56f, .20f), 3, .8f),
     ];
 
-    private static readonly Lamp[] s_inLeaves = [.. HungLamps.InLeaves.Select(static place => new Lamp(place, new Vector3(1, .60f, .22f), 0, .32f))];
+    private static readonly Lamp[] s_inLeaves =
+        [.. HungLamps.InLeaves.Select(static place => new Lamp(place, new Vector3(1, .60f, .22f), 0, .32f))];
 
     public static Template Read(MapChart chart)
     {
@@ -59,7 +60,8 @@ internal static class MapScene
     /// <summary>The height at which scenery stands. Boats float or lie on a beach, reeds reach out of the water, and scenery on a pier stands on its boards.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
-        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
+        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" =>
+            MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
         "round_pool" => ground.HeightAt(thing.X, thing.Z),
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
@@ -119,7 +121,12 @@ internal static class MapScene
     {
         bool town = CGameTable.MapData.TryGet(map.Map, out var row) && row.MapType == EMapType.MT_TOWN;
         float across = new Vector2(map.Width, map.Depth).Length();
-        _ = new Node("Board") { Tag = town ? "TownMapBackBoard" : "LocalMapBackBoard", Position = new Vector3(map.Width / 2f, 0, map.Depth / 2f), LocalScale = new Vector3(across, across, 1) };
+        _ = new Node("Board")
+        {
+            Tag = town ? "TownMapBackBoard" : "LocalMapBackBoard",
+            Position = new Vector3(map.Width / 2f, 0, map.Depth / 2f),
+            LocalScale = new Vector3(across, across, 1),
+        };
     }
 
     private static void AddSound(Node root, MapFile.SoundPlace sound)
@@ -143,7 +150,13 @@ internal static class MapScene
         if (person.Base.m_eObjectType == EObjectBaseType.OT_ACTOR_NPC_ACTION)
         {
             Place<CEditorNpcAction>(root, person.Base).m_npcProperties =
-                new CNpcActionProperties { m_nBatchIndex = npc.m_nBatchIndex, m_nDBIndex = npc.m_nDBIndex, m_nShowType = npc.m_nShowType, m_nIconType = npc.m_nIconType };
+                new CNpcActionProperties
+                {
+                    m_nBatchIndex = npc.m_nBatchIndex,
+                    m_nDBIndex = npc.m_nDBIndex,
+                    m_nShowType = npc.m_nShowType,
+                    m_nIconType = npc.m_nIconType,
+                };
         }
         else
         {
@@ -238,7 +251,8 @@ internal static class MapScene
         }
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {
-            if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)
+            if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}")
+                ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)
             {
                 continue;
             }
@@ -255,7 +269,8 @@ internal static class MapScene
                 {
                     node.GetBelow<Renderer>()!.Node.Add<MillWheel>();
                 }
-                height ??= node.ActiveBelow<Renderer>().Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
+                height ??= node.ActiveBelow<Renderer>()
+                    .Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
                 if (height > Tall)
                 {
                     node.Add<CObjectAlpha>().OnlyInTalks = height < High;
@@ -263,12 +278,14 @@ internal static class MapScene
                 if (things.Model == "counter" || things.Model.StartsWith("stall_", StringComparison.Ordinal))
                 {
                     BoxCollider box = new Node("Counter", node) { Layer = WorldLayer.Counter }.Add<BoxCollider>();
-                    (box.Center, box.Size) = (new Vector3(0, height.GetValueOrDefault() / 2, -0.25f), new Vector3(2.4f, height.GetValueOrDefault(), 1.2f));
+                    box.Center = new Vector3(0, height.GetValueOrDefault() / 2, -0.25f);
+                    box.Size = new Vector3(2.4f, height.GetValueOrDefault(), 1.2f);
                 }
                 if (things.Model == "signpost" || things.Model.StartsWith("lamp_", StringComparison.Ordinal))
                 {
                     BoxCollider box = new Node("Post", node) { Layer = WorldLayer.Post }.Add<BoxCollider>();
-                    (box.Center, box.Size) = (new Vector3(0.2f, height.GetValueOrDefault() / 2, 0), new Vector3(0.5f + 2 * HalfFigure, height.GetValueOrDefault(), 2 * HalfFigure));
+                    box.Center = new Vector3(0.2f, height.GetValueOrDefault() / 2, 0);
+                    box.Size = new Vector3(0.5f + 2 * HalfFigure, height.GetValueOrDefault(), 2 * HalfFigure);
                 }
             }
         }

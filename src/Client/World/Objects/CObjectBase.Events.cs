@@ -14,7 +14,8 @@ internal abstract partial class CObjectBase
         }
         Vector3 at = Node.Position + (text.Count == 5 ? Turned(text.Offset(2)) : Vector3.Zero);
         (float speed, bool attached) = text.Count is 3 or 4 ? (text.Number(2, 1), text.Count == 4 && text.Flag(3)) : (1, false);
-        CInstFx? effect = CResManager.s_Instance.AddFX(text.Path, text.Seconds(1), at, rotation, attached ? Node : null, speed, scale: m_fLocalScale);
+        CInstFx? effect =
+            CResManager.s_Instance.AddFX(text.Path, text.Seconds(1), at, rotation, attached ? Node : null, speed, scale: m_fLocalScale);
         Aim(effect, Node.Rotation, at, Node);
     }
 
@@ -31,7 +32,8 @@ internal abstract partial class CObjectBase
         {
             return;
         }
-        SoundSource? heard = CResManager.s_Instance.AddSoundFX(text.Path, text.Count == 2 ? text.Number(1, 1) : 1, Node, isAdjustVolumeFromMyPlayer: true);
+        SoundSource? heard =
+            CResManager.s_Instance.AddSoundFX(text.Path, text.Count == 2 ? text.Number(1, 1) : 1, Node, isAdjustVolumeFromMyPlayer: true);
         _speaksAgain = voice && heard?.Sound is { } said ? Clock.Now + Calm * said.Length : _speaksAgain;
     }
 
@@ -90,7 +92,8 @@ internal abstract partial class CObjectBase
         Vector3 offset = text.Count == 6 ? text.Offset(3) : Vector3.Zero;
         float speed = text.Count == 4 ? text.Number(3, 1) : 1;
         Vector3 at = bone.Position + (detach ? Turned(offset) : Vector3.Zero);
-        CInstFx? effect = CResManager.s_Instance.AddFX(text.Path, text.Seconds(2), at, bone.Rotation, bone, speed, isDetachParent: detach, scale: m_fLocalScale);
+        CInstFx? effect = CResManager.s_Instance.AddFX(text.Path, text.Seconds(2), at,
+            bone.Rotation, bone, speed, isDetachParent: detach, scale: m_fLocalScale);
         if (effect != null && !detach)
         {
             effect.Node.LocalPosition += offset;

@@ -59,7 +59,11 @@ internal abstract partial class CObjectBase
                 return;
             }
             m_blRim = value;
-            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
+            float flash = value ? RimFlash : 0;
+            if (value && m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own)
+            {
+                flash = RimFlash * own.m_fRimLevel / CEventHandler.RimLevel;
+            }
             flash *= IsMyPlayer ? 0.5f : 1; // weaker, as the player is hit so often that the character would look pale
             foreach (Renderer renderer in m_Renderers)
             {

@@ -123,9 +123,12 @@ internal abstract partial class CObjectBase
             _footing ??= Node.Add<Footing>();
             _footing.Body = m_Renderers;
             (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
-            _footing.Sides = m_Resource?.Find(BodyBox) == null ? new Vector2(_footing.Radius) : new Vector2(m_vBBoxSize.X, m_vBBoxSize.Z) / 2 * ShadowMargin;
+            _footing.Sides = m_Resource?.Find(BodyBox) == null
+                ? new Vector2(_footing.Radius)
+                : new Vector2(m_vBBoxSize.X, m_vBBoxSize.Z) / 2 * ShadowMargin;
             bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // only models with bones have shadows that move
-            _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
+            _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE
+                || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
         }
     }
 
@@ -150,7 +153,8 @@ internal abstract partial class CObjectBase
         }
         m_vBackupScale ??= model.LocalScale;
         model.LocalScale = m_fLocalScale * m_vBackupScale.Value;
-        HeadAhead = moved?.Get<Animator>()?.Skeleton is { } bones && bones.IndexOf(HeadBone) is >= 0 and var head ? bones.Standing[head].Z * model.LocalScale.Z : 0;
+        HeadAhead = moved?.Get<Animator>()?.Skeleton is { } bones && bones.IndexOf(HeadBone) is >= 0 and var head
+            ? bones.Standing[head].Z * model.LocalScale.Z : 0;
         if (model.Find(BodyBox) is { } box)
         {
             Vector3 size = Vector3.Abs(box.LocalScale * model.LocalScale);

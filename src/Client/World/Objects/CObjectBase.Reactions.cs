@@ -100,7 +100,8 @@ internal abstract partial class CObjectBase
     {
         bool turnsUndead = effect.Length > 0 && attacker == OT_ACTOR_PLAYER && this is CActorMonster
             && CGameTable.PlayerSkill.GetValue(skill)?.IsInEffectType(EEffectOptionType.EOT_Turn_Undead) == true;
-        return !turnsUndead || this is CActorMonster { MonsterKind: EMonsterKind.MK_UNDEAD, MonsterType: not EMonsterType.MT_BOSS } ? effect : "";
+        return !turnsUndead || this is CActorMonster { MonsterKind: EMonsterKind.MK_UNDEAD, MonsterType: not EMonsterType.MT_BOSS }
+            ? effect : "";
     }
 
     /// <summary>Shows the damage that the player does to others, and the attacks that miss the player.</summary>
@@ -130,9 +131,11 @@ internal abstract partial class CObjectBase
     /// <summary>The point where the attacker hits this object: on the attacker's side, at a height they can reach.</summary>
     protected Vector3 StruckAt(CObjectBase attacker)
     {
-        Vector3 at = Node.Position + (IsBox ? Vector3.Zero : CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2);
+        Vector3 at = Node.Position
+            + (IsBox ? Vector3.Zero : CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2);
         float chest = attacker.Node.Position.Y + attacker.m_fBBoxHeight * Chest;
-        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Luck.Any.NextSingle());
+        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest
+            ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Luck.Any.NextSingle());
         return at;
     }
 }

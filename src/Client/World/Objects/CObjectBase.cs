@@ -139,7 +139,8 @@ internal abstract partial class CObjectBase : Component
     public virtual void ClearObject()
     {
         UpdateObstacleCell(enable: false);
-        if (s_dicObjects.TryGetValue(m_eObjectType, out Dictionary<string, CObjectBase>? known) && ReferenceEquals(known.GetValueOrDefault(m_strID), this))
+        if (s_dicObjects.TryGetValue(m_eObjectType, out Dictionary<string, CObjectBase>? known)
+            && ReferenceEquals(known.GetValueOrDefault(m_strID), this))
         {
             known.Remove(m_strID);
         }

@@ -15,7 +15,8 @@ internal readonly record struct EffectText(string[] Parts)
 
     public static bool IsNone(string? text) => text is null or "" or "0";
 
-    public static EffectText Of(string text) => new(text.Split(['(', ',', ')'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
+    public static EffectText Of(string text) =>
+        new(text.Split(['(', ',', ')'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
 
     /// <summary>Reads the text of a skill, which may have no values.</summary>
     public static EffectText OfSkill(string text)
@@ -26,8 +27,10 @@ internal readonly record struct EffectText(string[] Parts)
 
     public EffectText WithoutFirst() => new(Parts[1..]);
 
-    public float Seconds(int part) => int.TryParse(Parts[part], CultureInfo.InvariantCulture, out int frames) ? (float)frames / FramesASecond : 0;
-    public float Number(int part, float otherwise) => part < Count && float.TryParse(Parts[part], CultureInfo.InvariantCulture, out float number) ? number : otherwise;
+    public float Seconds(int part) =>
+        int.TryParse(Parts[part], CultureInfo.InvariantCulture, out int frames) ? (float)frames / FramesASecond : 0;
+    public float Number(int part, float otherwise) =>
+        part < Count && float.TryParse(Parts[part], CultureInfo.InvariantCulture, out float number) ? number : otherwise;
     public bool Flag(int part) => Number(part, 0) != 0;
     public uint Id(int part) => uint.TryParse(Parts[part], CultureInfo.InvariantCulture, out uint id) ? id : 0;
     public Vector3 Offset(int part) => new(Number(part, 0), Number(part + 1, 0), Number(part + 2, 0));

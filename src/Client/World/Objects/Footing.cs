@@ -34,7 +34,8 @@ internal sealed class Footing : Component
         else if (HasShadow)
         {
             Matrix4x4 world = Node.ToWorld;
-            EffectShapes.Frame.Shadow(Node.Position, Sides.X * new Vector2(world.M11, world.M13), Sides.Y * new Vector2(world.M31, world.M33), Height, Darkness * (1 - fade));
+            EffectShapes.Frame.Shadow(Node.Position, Sides.X * new Vector2(world.M11, world.M13),
+                Sides.Y * new Vector2(world.M31, world.M33), Height, Darkness * (1 - fade));
         }
     }
 }

@@ -21,7 +21,8 @@ internal readonly record struct SHit(
         && CGameTable.PlayerSkill.GetValue(SkillID) is { m_Skill_Atk_Series: not ESkillAttackSeries.SAS_BASE_SKILL };
 
     /// <summary>The attacker; null if it isn't known here.</summary>
-    public CObjectBase? Attacker => AttackerType is EObjectBaseType.OT_ACTOR_NPC_NORMAL or EObjectBaseType.OT_ACTOR_PET or EObjectBaseType.OT_DROP_ITEM
-        ? null
-        : CResManager.s_Instance.FindObject(AttackerType, AttackerID);
+    public CObjectBase? Attacker =>
+        AttackerType is EObjectBaseType.OT_ACTOR_NPC_NORMAL or EObjectBaseType.OT_ACTOR_PET or EObjectBaseType.OT_DROP_ITEM
+            ? null
+            : CResManager.s_Instance.FindObject(AttackerType, AttackerID);
 }

@@ -8,5 +8,6 @@ internal sealed class SelectionRing : Component
     public Color Color { get; set; }
     public float Radius { get; set; }
 
-    protected override void OnLateFrame() => EffectShapes.Frame.OnGround(Node.Position, Math.Max(Smallest, Radius), EffectShape.SelectionRing, Color);
+    protected override void OnLateFrame() =>
+        EffectShapes.Frame.OnGround(Node.Position, Math.Max(Smallest, Radius), EffectShape.SelectionRing, Color);
 }

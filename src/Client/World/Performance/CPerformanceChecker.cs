@@ -78,7 +78,8 @@ internal sealed class CPerformanceChecker : Component
         if (_run.Maps.Count > 0)
         {
             string file = $"PFC_{GameTimer.GetServerTimeToDateTime():yyyy_MM_dd_HH_mm_ss_fff}.txt";
-            SafeFile.Write(PathHelper.CachPath(file), System.Text.Encoding.UTF8.GetBytes(PerformanceReport.Write(_run, GameTimer.GetServerTimeToDateTime(), GetTotalTime())));
+            string report = PerformanceReport.Write(_run, GameTimer.GetServerTimeToDateTime(), GetTotalTime());
+            SafeFile.Write(PathHelper.CachPath(file), System.Text.Encoding.UTF8.GetBytes(report));
         }
     }
 

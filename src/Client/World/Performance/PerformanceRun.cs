@@ -91,9 +91,15 @@ internal sealed class CBattleData
             (HitCount, MissCount) = damage != 0 ? (HitCount + 1, MissCount) : (HitCount, MissCount + 1);
         }
 
-        public void Add(Attacks other) =>
-            (AttackCount, HitCount, MissCount, Damage) = (AttackCount + other.AttackCount, HitCount + other.HitCount, MissCount + other.MissCount, Damage + other.Damage);
+        public void Add(Attacks other)
+        {
+            AttackCount += other.AttackCount;
+            HitCount += other.HitCount;
+            MissCount += other.MissCount;
+            Damage += other.Damage;
+        }
 
-        public override readonly string ToString() => $"AttackCount = {AttackCount} HitCount = {HitCount} MissCount = {MissCount} Damage = {Damage}";
+        public override readonly string ToString() =>
+            $"AttackCount = {AttackCount} HitCount = {HitCount} MissCount = {MissCount} Damage = {Damage}";
     }
 }

@@ -29,12 +29,14 @@ internal sealed class CEditorMonster : CEditorObjectBase
     /// <summary>The nearest place where it can be found.</summary>
     public Vector3 GetQuestPosition() =>
         CMapManager.HasInstance && CActorMyPlayer.HasInstance
-            ? Places(skipped: 0).DefaultIfEmpty(GetBasePosition()).MinBy(place => Vector3.DistanceSquared(place, CActorMyPlayer.s_Instance.Node.Position))
+            ? Places(skipped: 0).DefaultIfEmpty(GetBasePosition())
+                .MinBy(place => Vector3.DistanceSquared(place, CActorMyPlayer.s_Instance.Node.Position))
             : GetBasePosition();
 
     public override void EnterObject(uint id, Vector3 position, float yaw)
     {
-        CResManager.s_Instance.EnterMonster(id, LocalName, position, yaw, m_monsterProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
+        CResManager.s_Instance.EnterMonster(id, LocalName, position, yaw,
+            m_monsterProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
         base.EnterObject(id, position, yaw);
     }
 

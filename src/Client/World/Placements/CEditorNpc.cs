@@ -19,7 +19,8 @@ internal sealed class CEditorNpc : CEditorObjectBase
 
     public override void EnterObject(uint id, Vector3 position, float yaw)
     {
-        CResManager.s_Instance.EnterNpcNormal(id, LocalName, position, yaw, m_npcProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
+        CResManager.s_Instance.EnterNpcNormal(id, LocalName, position, yaw,
+            m_npcProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
         base.EnterObject(id, position, yaw);
     }
 }
@@ -31,7 +32,8 @@ internal sealed class CEditorNpcAction : CEditorObjectBase
 
     public override void EnterObject(uint id, Vector3 position, float yaw)
     {
-        CResManager.s_Instance.EnterNpcAction(id, LocalName, position, yaw, m_npcProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
+        CResManager.s_Instance.EnterNpcAction(id, LocalName, position, yaw,
+            m_npcProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
         base.EnterObject(id, position, yaw);
     }
 }

@@ -17,7 +17,8 @@ internal sealed partial class CResManager
     /// <param name="scale">The size in the world.</param>
     /// <param name="isImmediately">True if the effect has to be shown in any case.</param>
     public CInstFx? AddFX(string resPath, float duration, Vector3 vPos, Quaternion vRot, Node? parent = null, float speed = 1,
-        CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE, bool isDetachParent = false, float scale = 1, bool isImmediately = false)
+        CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE,
+        bool isDetachParent = false, float scale = 1, bool isImmediately = false)
     {
         if (CreateFXResource(resPath, isImmediately) is not { } node)
         {
@@ -31,14 +32,16 @@ internal sealed partial class CResManager
 
     /// <summary>Shows an effect at the place of its parent.</summary>
     public CInstFx? AddFX(string resPath, float duration, Node parent, float speed = 1,
-        CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE, bool isDetachParent = false, float scale = 1, bool isImmediately = false)
+        CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE,
+        bool isDetachParent = false, float scale = 1, bool isImmediately = false)
     {
         if (CreateFXResource(resPath, isImmediately) is not { } node)
         {
             return null;
         }
         node.SetParent(parent, keepWorld: false);
-        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale)); // the pooled node may have had another position
+        // the pooled node may have had another position
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale));
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 
@@ -64,7 +67,8 @@ internal sealed partial class CResManager
         return made;
     }
 
-    private static CInstFx InitFX(Node node, string path, float duration, Node? parent, float speed, CInstFx.EFxRotation rotation, bool detach)
+    private static CInstFx InitFX(Node node, string path, float duration,
+        Node? parent, float speed, CInstFx.EFxRotation rotation, bool detach)
     {
         CInstFx shown = node.Get<CInstFx>() ?? node.Add<CInstFx>();
         shown.InitFx(path, duration, rotation, detach);

@@ -33,7 +33,8 @@ internal sealed partial class CResManager
                 return EnterInteractionObject(id, at, yaw, interaction);
             case CNetData.CObjectDestroyData destroy:
                 return EnterDestroyObject(id, at, yaw, destroy);
-            case CNetData.CPortalData portal when CMapManager.HasInstance && CMapManager.s_Instance.FindPortal(portal.m_nIndex) is { } placed:
+            case CNetData.CPortalData portal when CMapManager.HasInstance
+                && CMapManager.s_Instance.FindPortal(portal.m_nIndex) is { } placed:
                 placed.On = portal.m_bAvailable != 0;
                 return true;
             default:
@@ -41,7 +42,8 @@ internal sealed partial class CResManager
         }
     }
 
-    public bool EnterMonster(uint id, string name, Vector3 vPos, float fRot, uint tableIndex, string resPath, bool isBatchRes, CNetData.CMonsterData? monsterData)
+    public bool EnterMonster(uint id, string name, Vector3 vPos, float fRot,
+        uint tableIndex, string resPath, bool isBatchRes, CNetData.CMonsterData? monsterData)
     {
         if (monsterData == null)
         {
@@ -49,13 +51,20 @@ internal sealed partial class CResManager
         }
         DeleteMonster(id);
         CActorMonster monster = Place<CActorMonster>(PATH_RES_MONSTER, vPos, fRot, tableIndex, monsterData.m_bTeamID);
-        monster.EnterActor = EnterMonsters[id] = new CEnterMonster { ActorObj = monster, ResPath = resPath, IsBatchRes = isBatchRes, ActorData = monsterData };
+        monster.EnterActor = EnterMonsters[id] = new CEnterMonster
+        {
+            ActorObj = monster,
+            ResPath = resPath,
+            IsBatchRes = isBatchRes,
+            ActorData = monsterData,
+        };
         monster.InitMonster(Text(id), name, isLocal: false);
         return true;
     }
 
     /// <summary>NPCs with a shop are only there during its opening hours.</summary>
-    public bool EnterNpcNormal(uint id, string name, Vector3 vPos, float fRot, uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcNormalData? npcData)
+    public bool EnterNpcNormal(uint id, string name, Vector3 vPos, float fRot,
+        uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcNormalData? npcData)
     {
         DeleteNpcNormal(id);
         if (npcData == null || !IsOpen(npcData.m_nBatchIdx))
@@ -63,13 +72,20 @@ internal sealed partial class CResManager
             return false;
         }
         CActorNpcNormal npc = Place<CActorNpcNormal>(PATH_RES_NPC_NORMAL, vPos, fRot, tableIndex, npcData.m_bTeamID);
-        npc.EnterActor = EnterNpcNormals[id] = new CEnterNpcNormal { ActorObj = npc, ResPath = resPath, IsBatchRes = isBatchRes, ActorData = npcData };
+        npc.EnterActor = EnterNpcNormals[id] = new CEnterNpcNormal
+        {
+            ActorObj = npc,
+            ResPath = resPath,
+            IsBatchRes = isBatchRes,
+            ActorData = npcData,
+        };
         npc.InitNpc(Text(id), name, isLocal: false);
         return true;
     }
 
     /// <summary>NPCs that never turn keep the direction set on the map.</summary>
-    public bool EnterNpcAction(uint id, string name, Vector3 vPos, float fRot, uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcActionData? npcData)
+    public bool EnterNpcAction(uint id, string name, Vector3 vPos, float fRot,
+        uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcActionData? npcData)
     {
         if (npcData == null)
         {
@@ -77,7 +93,13 @@ internal sealed partial class CResManager
         }
         DeleteNpcAction(id);
         CActorNpcAction npc = Place<CActorNpcAction>(PATH_RES_NPC_ACTION, vPos, fRot, tableIndex, npcData.m_bTeamID);
-        npc.EnterActor = EnterNpcActions[id] = new CEnterNpcAction { ActorObj = npc, ResPath = resPath, IsBatchRes = isBatchRes, ActorData = npcData };
+        npc.EnterActor = EnterNpcActions[id] = new CEnterNpcAction
+        {
+            ActorObj = npc,
+            ResPath = resPath,
+            IsBatchRes = isBatchRes,
+            ActorData = npcData,
+        };
         npc.InitNpc(Text(id), name, isLocal: false);
         if (!npc.IsRotation && CMapManager.HasInstance && CMapManager.s_Instance.FindNpcAction(npcData.m_nBatchIdx) is { } placed)
         {
@@ -110,8 +132,12 @@ internal sealed partial class CResManager
         }
         if (row.IsSign)
         {
-            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // shown in any case, as it warns of a blow
-            Signs[id] = (vPos, shown.Alive()?.Node.GetBelow<Effect>()?.Parts.Where(static part => part.Shape == EffectShape.Danger).Max(static part => part.SizeTo) ?? 0);
+            // shown in any case, as it warns of a blow
+            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true);
+            float? size = shown.Alive()?.Node.GetBelow<Effect>()?.Parts
+                .Where(static part => part.Shape == EffectShape.Danger)
+                .Max(static part => part.SizeTo);
+            Signs[id] = (vPos, size ?? 0);
             return true;
         }
         CObjectArea area = Place<CObjectArea>(PATH_RES_AREA_OBJECT, vPos, fRot, areaData.m_nIndex);
@@ -129,7 +155,12 @@ internal sealed partial class CResManager
             return false;
         }
         CObjectInteraction thing = Place<CObjectInteraction>(PATH_RES_INTERACTION_OBJECT, vPos, fRot, interData.m_nIndex);
-        thing.EnterObject = EnterInteractions[id] = new CEnterInteraction { MapObj = thing, ResPath = row.ResPatch, ObjectData = interData };
+        thing.EnterObject = EnterInteractions[id] = new CEnterInteraction
+        {
+            MapObj = thing,
+            ResPath = row.ResPatch,
+            ObjectData = interData,
+        };
         thing.InitInteraction(Text(id), row.Name, isLocal: false, row.InteractionType);
         return true;
     }
@@ -182,7 +213,8 @@ internal sealed partial class CResManager
 
     private static bool IsOpen(uint placement)
     {
-        if (!CMapManager.HasInstance || CMapManager.s_Instance.FindNpc(placement) is not { } placed || !CGameTable.NpcStore.TryGet(placed.m_npcProperties.m_nStoreID, out var store))
+        if (!CMapManager.HasInstance || CMapManager.s_Instance.FindNpc(placement) is not { } placed
+            || !CGameTable.NpcStore.TryGet(placed.m_npcProperties.m_nStoreID, out var store))
         {
             return true;
         }

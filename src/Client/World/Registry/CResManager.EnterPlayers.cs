@@ -43,14 +43,21 @@ internal sealed partial class CResManager
     }
 
     /// <summary>Moves other players who stand where the player's own character has just been placed.</summary>
-    public void MakeRoom() => EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
+    public void MakeRoom() =>
+        EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>()
+            .Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
 
     /// <summary>Returns a free place nearby if somebody stands at this one. Of two characters inside each other, only one name could be read.</summary>
     public Vector3 FreeBeside(Vector3 place)
     {
-        return IsTaken(place) ? Standing.Places(Navigation.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsTaken).FirstOrDefault(place) : place;
+        return IsTaken(place)
+            ? Standing.Places(Navigation.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsTaken).FirstOrDefault(place)
+            : place;
 
-        bool IsTaken(Vector3 at) => EnterPlayers.Values.Any(entry => entry.ActorObj is CActorPlayer { IsMyPlayer: false } other && CGameUtility.Flat(other.Node.Position - at).Length() < Elbows.Inside);
+        bool IsTaken(Vector3 at) =>
+            EnterPlayers.Values.Any(entry =>
+                entry.ActorObj is CActorPlayer { IsMyPlayer: false } other
+                && CGameUtility.Flat(other.Node.Position - at).Length() < Elbows.Inside);
     }
 
     /// <summary>Creates a pet, if pets are shown. It replaces an existing pet with the same number.</summary>
@@ -140,7 +147,8 @@ internal sealed partial class CResManager
 
     public void DeleteAllLocalPlayer()
     {
-        foreach (uint id in EnterPlayers.Where(static entry => entry.Value.ActorObj is { m_blIsLocalObject: true }).Select(static entry => entry.Key).ToArray())
+        foreach (uint id in EnterPlayers.Where(static entry => entry.Value.ActorObj is { m_blIsLocalObject: true })
+            .Select(static entry => entry.Key).ToArray())
         {
             DeletePlayer(id, restore: true);
         }
@@ -160,19 +168,27 @@ internal sealed partial class CResManager
         Stand(player, position, yaw);
         player.SetTableIndex(data.m_bClass);
         (player.m_nTeam, player.m_nOriginWorld) = (data.m_bTeamID, data.m_nOriginWorld);
-        player.EnterActor = EnterPlayers[data.m_nOID] = new CEnterPlayer { ActorObj = player, ActorData = data, PartIndices = PlayerParts.Worn(data) };
+        player.EnterActor = EnterPlayers[data.m_nOID] = new CEnterPlayer
+        {
+            ActorObj = player,
+            ActorData = data,
+            PartIndices = PlayerParts.Worn(data),
+        };
         player.InitPlayer(Text(data.m_nOID), data.m_strPlayerName, playerClass, isLocal: false);
         player.ShowBest();
     }
 
     /// <summary>The place and direction from the record. Without a place, it is the map's first one.</summary>
     private static (Vector3, float) Start(CNetData.STZonePos place) =>
-        place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn ? (spawn.Position, CObjectBase.YawOf(spawn)) : (place.m_vPos, place.m_fDir);
+        place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn
+            ? (spawn.Position, CObjectBase.YawOf(spawn))
+            : (place.m_vPos, place.m_fDir);
 
     /// <summary>Moves a player aside who would appear inside the player's own character.</summary>
     private static void StepAside(CActorPlayer player)
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var mine && Vector3.Distance(mine, player.Node.Position) < Crowded
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var mine
+            && Vector3.Distance(mine, player.Node.Position) < Crowded
             && CGameUtility.GetArroundPos(mine, out Vector3 beside, Crowded, Crowded)) // placed farther away, it would be corrected back
         {
             player.SetPosition(beside);

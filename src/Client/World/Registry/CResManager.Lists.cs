@@ -24,23 +24,31 @@ internal sealed partial class CResManager
         }
     }
 
-    public void GetPlayerList(List<CObjectBase> list, bool isInViewport = true, bool isOnlyEnemy = false, bool isExceptSafeZone = false, EGuildRelation guildRelation = EGuildRelation.None, params CObjectBase?[] except) =>
+    public void GetPlayerList(List<CObjectBase> list, bool isInViewport = true, bool isOnlyEnemy = false,
+        bool isExceptSafeZone = false, EGuildRelation guildRelation = EGuildRelation.None, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
-            !player.IsHide && (guildRelation == EGuildRelation.None || player.GetGuildRelation() == guildRelation) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
+            !player.IsHide && (guildRelation == EGuildRelation.None || player.GetGuildRelation() == guildRelation)
+            && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
 
     public void GetPlayerList_WorldBoss(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone: false, except, watched: false, static player => !player.IsMyPlayer);
 
     /// <summary>Adds the players on the watch list.</summary>
-    public void GetAlertPlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, params CObjectBase?[] except) =>
+    public void GetAlertPlayerList(List<CObjectBase> list, bool isInViewport,
+        bool isOnlyEnemy, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
-            !player.IsHide && CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(player.m_nID) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
+            !player.IsHide && CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(player.m_nID)
+            && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
 
-    public void GetTeamBattlePlayerListNew(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAlliance, bool isExceptSafeZone, params CObjectBase?[] except) =>
-        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player => player.m_nTeam == My.m_nTeam == isAlliance && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
+    public void GetTeamBattlePlayerListNew(List<CObjectBase> list, bool isInViewport,
+        bool isOnlyEnemy, bool isAlliance, bool isExceptSafeZone, params CObjectBase?[] except) =>
+        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true,
+            player => player.m_nTeam == My.m_nTeam == isAlliance && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
 
-    public void GetCrossWorldPlayerListNew(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAllience, bool isExceptSafeZone, params CObjectBase?[] except) =>
-        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false, player => My.IsEnemy_CrossWorld(player, isOnlyEnemy, isAllience));
+    public void GetCrossWorldPlayerListNew(List<CObjectBase> list, bool isInViewport,
+        bool isOnlyEnemy, bool isAllience, bool isExceptSafeZone, params CObjectBase?[] except) =>
+        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false,
+            player => My.IsEnemy_CrossWorld(player, isOnlyEnemy, isAllience));
 
     /// <summary>Adds monsters. In manner mode, those that others are fighting are left out.</summary>
     /// <param name="list">The list to add to.</param>
@@ -48,7 +56,8 @@ internal sealed partial class CResManager
     /// <param name="tableIndex">Only this kind; 0 means all.</param>
     /// <param name="quest">True for only those that a quest needs.</param>
     /// <param name="except">Left out of the list.</param>
-    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool quest = false, params CObjectBase?[] except) where T : CObjectBase =>
+    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool quest = false, params CObjectBase?[] except)
+        where T : CObjectBase =>
         AddMonsters(list, isInViewport, except, monster => (tableIndex == 0 || monster.m_nTableIndex == tableIndex)
             && (!quest || monster.IsQustObject) && CheckMannerModeTargetState(monster));
 
@@ -62,17 +71,20 @@ internal sealed partial class CResManager
     /// <summary>Called when the player's character jumps to another place: attacks that are still being shown must not hit it there.</summary>
     public void LoseAttackers()
     {
-        foreach (CEnterMonster entry in EnterMonsters.Values.Where(static entry => entry.ActorObj.Alive()?.m_nAttackTargetObjectID == CActorMyPlayer.MyUID))
+        foreach (CEnterMonster entry in EnterMonsters.Values.Where(static entry =>
+            entry.ActorObj.Alive()?.m_nAttackTargetObjectID == CActorMyPlayer.MyUID))
         {
             entry.ActorObj!.LoseTarget();
         }
     }
 
     public void GetNpcActionList(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
-        Add(list, EnterNpcActions.Values, isInViewport, except, static npc => CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false));
+        Add(list, EnterNpcActions.Values, isInViewport, except,
+            static npc => CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false));
 
     public void GetDomainNpcActionList(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
-        Add(list, EnterNpcActions.Values, isInViewport, except, static npc => CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false)
+        Add(list, EnterNpcActions.Values, isInViewport, except, static npc =>
+            CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false)
             && (int)((CActorNpcAction)npc).NpcData.Npc_Action_Team != My.m_nTeam);
 
     public void GetDropitemList(List<CDropitemBase> list, bool isInViewport, params CObjectBase?[] except) =>
@@ -87,8 +99,10 @@ internal sealed partial class CResManager
     }
 
     /// <summary>Adds the objects that don't belong to <paramref name="team"/>.</summary>
-    public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex = 0, int team = 0, params CObjectBase?[] except) =>
-        Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
+    public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport,
+        uint tableIndex = 0, int team = 0, params CObjectBase?[] except) =>
+        Add(list, EnterDestroy.Values, isInViewport, except,
+            thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
 
     public CActorNpcNormal? FindNpcNormalBatchIndex(uint index) => Placed(EnterNpcNormals, index) as CActorNpcNormal;
     public CObjectInteraction? FindInteractionObjectBatchIndex(uint index) => Placed(EnterInteractions, index) as CObjectInteraction;
@@ -97,33 +111,41 @@ internal sealed partial class CResManager
     /// <summary>Whether the player may attack a monster. In manner mode not if others are fighting it, except in dungeons where all fight together.</summary>
     public static bool CheckMannerModeTargetState(CObjectBase? target) =>
         !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget()
-        || (CMapManager.HasInstance && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);
+        || (CMapManager.HasInstance
+            && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON
+                or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);
 
     private static CActorMyPlayer My => CActorMyPlayer.s_Instance;
 
     /// <param name="watched">True to note for the server that players were offered as targets.</param>
-    private void AddPlayers(List<CObjectBase> list, bool isInViewport, bool isExceptSafeZone, CObjectBase?[] except, bool watched, Predicate<CActorPlayer> wanted)
+    private void AddPlayers(List<CObjectBase> list, bool isInViewport, bool isExceptSafeZone,
+        CObjectBase?[] except, bool watched, Predicate<CActorPlayer> wanted)
     {
         if (!CActorMyPlayer.HasInstance)
         {
             return;
         }
         int before = list.Count;
-        Add(list, EnterPlayers.Values, isInViewport, except, player => player.IsAlive && !(isExceptSafeZone && player.InSafeZone) && wanted((CActorPlayer)player));
+        Add(list, EnterPlayers.Values, isInViewport, except,
+            player => player.IsAlive && !(isExceptSafeZone && player.InSafeZone) && wanted((CActorPlayer)player));
         if (watched && list.FindIndex(before, static player => !player.IsMyPlayer) >= 0)
         {
             CNetData.s_Instance.m_macroHitData.m_blCheckListPKPlayer = true;
         }
     }
 
-    private void AddMonsters<T>(List<T> list, bool isInViewport, CObjectBase?[] except, Predicate<CActorMonster> wanted) where T : CObjectBase =>
+    private void AddMonsters<T>(List<T> list, bool isInViewport, CObjectBase?[] except, Predicate<CActorMonster> wanted)
+        where T : CObjectBase =>
         Add(list, EnterMonsters.Values, isInViewport, except, monster => monster.IsAlive && wanted((CActorMonster)monster));
 
-    private static void Add<T>(List<T> list, IEnumerable<IEntry> entries, bool isInViewport, CObjectBase?[] except, Predicate<CObjectBase> wanted) where T : CObjectBase
+    private static void Add<T>(List<T> list, IEnumerable<IEntry> entries,
+        bool isInViewport, CObjectBase?[] except, Predicate<CObjectBase> wanted)
+        where T : CObjectBase
     {
         foreach (IEntry entry in entries)
         {
-            if (entry.Object.Alive() is T { Inited: true } found && (!isInViewport || found.InViewport) && wanted(found) && Array.IndexOf(except, found) < 0)
+            if (entry.Object.Alive() is T { Inited: true } found && (!isInViewport || found.InViewport)
+                && wanted(found) && Array.IndexOf(except, found) < 0)
             {
                 list.Add(found);
             }
@@ -134,7 +156,8 @@ internal sealed partial class CResManager
     {
         foreach (T entry in entries.Values)
         {
-            if (entry.Object.Alive() is { } found && found.BatchIndex == index && (found is not CActorMonster || (found.IsAlive && found.Inited)))
+            if (entry.Object.Alive() is { } found && found.BatchIndex == index
+                && (found is not CActorMonster || (found.IsAlive && found.Inited)))
             {
                 return found;
             }

@@ -13,7 +13,8 @@ internal sealed partial class CResManager
     /// <summary>Requests an object's model. It isn't loaded while enough objects of its kind are shown.</summary>
     public void AddObjectLoading(CObjectBase? thing, string path, bool isBatchRes)
     {
-        if (thing != null && !string.IsNullOrEmpty(path) && !_missing.Contains(path) && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
+        if (thing != null && !string.IsNullOrEmpty(path) && !_missing.Contains(path)
+            && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
         {
             _loadingObjects[thing] = new SObjectLoadingInfo(path, isBatchRes);
             thing.m_blInLoading = true;

@@ -18,7 +18,9 @@ internal sealed partial class CResManager
         {
             return;
         }
-        int? forced = petTransIndex != 0 ? CActorPlayer.NoPart : CMapManager.HasInstance && CMapManager.s_Instance.IsResourceDefult ? 0 : null;
+        int? forced = petTransIndex != 0 ? CActorPlayer.NoPart
+            : CMapManager.HasInstance && CMapManager.s_Instance.IsResourceDefult ? 0
+            : null;
         bool anew = player.PetTransIndex != petTransIndex || player.m_Resource == null;
         List<(EPlayerPart, int)> parts = [];
         for (EPlayerPart part = EPlayerPart.PP_HEAD; part < EPlayerPart.PP_MAX; part++)
@@ -43,7 +45,8 @@ internal sealed partial class CResManager
             return;
         }
         List<CActorPlayer> waiting = [.. _loadingPlayers.Keys.Where(static player => player != null)];
-        waiting.Sort(static (a, b) => a.IsMyPlayer != b.IsMyPlayer ? b.IsMyPlayer.CompareTo(a.IsMyPlayer) : CGameUtility.SortObjectByDistance(a, b));
+        waiting.Sort(static (a, b) =>
+            a.IsMyPlayer != b.IsMyPlayer ? b.IsMyPlayer.CompareTo(a.IsMyPlayer) : CGameUtility.SortObjectByDistance(a, b));
         Dictionary<CActorPlayer, SPlayerLoadingInfo> wanted = new(_loadingPlayers);
         _loadingPlayers.Clear();
         foreach (CActorPlayer player in waiting)

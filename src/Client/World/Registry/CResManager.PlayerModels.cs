@@ -22,7 +22,11 @@ internal sealed partial class CResManager
     /// <summary>Opens all source models in advance, one in each frame.</summary>
     public IEnumerator PreparePlayerPartsResources()
     {
-        List<string> paths = [.. CGameTable.PlayerRes.m_dicResPath.Values.Concat(CGameTable.PetTransRes.PrefabList.Values).SelectMany(static models => models.Keys)];
+        List<string> paths =
+        [
+            .. CGameTable.PlayerRes.m_dicResPath.Values.Concat(CGameTable.PetTransRes.PrefabList.Values)
+                .SelectMany(static models => models.Keys),
+        ];
         for (int i = 0; i < paths.Count; i++)
         {
             Source(paths[i]);
@@ -73,7 +77,8 @@ internal sealed partial class CResManager
         {
             return CGameTable.CustomizeData.TryGet((uint)index, out var row) ? row.Head : "";
         }
-        if (!CGameTable.LobbyPreset.TryGet((int)playerClass, out var known) || !known.TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
+        if (!CGameTable.LobbyPreset.TryGet((int)playerClass, out var known)
+            || !known.TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
         {
             return "";
         }
@@ -103,7 +108,9 @@ internal sealed partial class CResManager
     /// <summary>Shows a simple figure. False if there is none, for example for forms.</summary>
     private bool WearDummy(CActorPlayer player, int petTransIndex)
     {
-        List<Renderer>? simple = Sources(player.GetPlayerClass, petTransIndex).Select(static source => source.Parts.GetValueOrDefault(Dummy)).FirstOrDefault(static found => found != null);
+        List<Renderer>? simple = Sources(player.GetPlayerClass, petTransIndex)
+            .Select(static source => source.Parts.GetValueOrDefault(Dummy))
+            .FirstOrDefault(static found => found != null);
         if (simple == null || TakeBody(player, player.GetPlayerClass, petTransIndex) is not { } body)
         {
             return false;
@@ -170,10 +177,15 @@ internal sealed partial class CResManager
 
     /// <summary>Finds a part, first in the player's own model: parts for several classes include hands, which should match the player.</summary>
     private List<Renderer>? Part(CActorPlayer player, string name) =>
-        Sources(player.GetPlayerClass, player.PetTransIndex).Concat(_playerSources.Values).Select(source => source.Parts.GetValueOrDefault(name)).FirstOrDefault(static found => found != null);
+        Sources(player.GetPlayerClass, player.PetTransIndex)
+            .Concat(_playerSources.Values)
+            .Select(source => source.Parts.GetValueOrDefault(name))
+            .FirstOrDefault(static found => found != null);
 
     private static string PartName(EPlayerClass playerClass, int petTransIndex, EPlayerPart part, int index) =>
-        petTransIndex != 0 ? CGameTable.PetTransRes.GetPartName(petTransIndex, part, hp: false) ?? "" : CGameTable.PlayerRes.GetPartName(playerClass, part, index, bHP: false);
+        petTransIndex != 0
+            ? CGameTable.PetTransRes.GetPartName(petTransIndex, part, hp: false) ?? ""
+            : CGameTable.PlayerRes.GetPartName(playerClass, part, index, bHP: false);
 
     private IEnumerable<PlayerSource> Sources(EPlayerClass playerClass, int petTransIndex)
     {

@@ -60,7 +60,8 @@ internal sealed partial class CResManager
         }
         if (type is ERestoreType.OBJECT_BASE or ERestoreType.OBJECT_RESOURCE)
         {
-            node.AllBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // the next owner wasn't hit, and effects out of view are hidden
+            // the next owner wasn't hit, and effects out of view are hidden
+            node.AllBelow<CInstFx>().ForEach(static effect => effect.DeleteFx());
         }
         node.SetParent(_roots[(int)type], keepWorld: false);
         node.ActiveSelf = false;

@@ -12,7 +12,10 @@ internal sealed partial class CResManager
 
     /// <summary>Objects of different kinds can have the same number. The first kind in this order is removed.</summary>
     private static readonly EObjectBaseType[] s_order =
-        [OT_ACTOR_PLAYER, OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_DROP_ITEM, OT_ACTOR_PET, OT_OBJECT_AREA, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY];
+    [
+        OT_ACTOR_PLAYER, OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION,
+        OT_DROP_ITEM, OT_ACTOR_PET, OT_OBJECT_AREA, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY,
+    ];
 
     /// <summary>Removes an object. Returns its kind; OT_NONE if there was none.</summary>
     public EObjectBaseType DeleteObject(uint id, EDisappearType how)

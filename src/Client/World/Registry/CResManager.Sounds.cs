@@ -40,7 +40,9 @@ internal sealed partial class CResManager
         }
         bool mine = !near && parent == CActorMyPlayer.s_Instance.Node;
         float thickness = parent?.Get<CObjectBase>()?.m_fBBoxRadius ?? 0;
-        float distance = near || mine || parent == null ? 0 : Math.Max(0, Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position) - thickness);
+        float distance = near || mine || parent == null
+            ? 0
+            : Math.Max(0, Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position) - thickness);
         float heard = SoundDistance.Volume(volume, distance) * COption.EffectsHeard;
         if (heard <= CGameUtility.s_fEpsilon || GetSoundFX(resPath, mine) is not { } source)
         {

@@ -15,7 +15,8 @@ internal sealed partial class CResManager
         {
             return;
         }
-        while (_touchEffects.Count < RES_TOUCH_EFFECT_COUNT && CUIUtile.AddChild(canvas, "UI/" + NAME_RES_TOUCH_EFFECT)?.GetBelow<Effect>() is { } made)
+        while (_touchEffects.Count < RES_TOUCH_EFFECT_COUNT
+            && CUIUtile.AddChild(canvas, "UI/" + NAME_RES_TOUCH_EFFECT)?.GetBelow<Effect>() is { } made)
         {
             _touchEffects.Add(made);
         }

@@ -40,8 +40,10 @@ internal sealed partial class CResManager
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         return thing.IsMyPlayer
-            || thing.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION or OT_OBJECT_AREA or OT_OBJECT_INTERACTION or OT_OBJECT_DESTROY
-            || player.IsAttackTarget(thing) || player.IsAttackerMonster(thing) || player.IsSelectedObject(thing) || CActorMyPlayer.IsQuestTarget(thing) || player.GetPet == thing
+            || thing.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION
+                or OT_OBJECT_AREA or OT_OBJECT_INTERACTION or OT_OBJECT_DESTROY
+            || player.IsAttackTarget(thing) || player.IsAttackerMonster(thing)
+            || player.IsSelectedObject(thing) || CActorMyPlayer.IsQuestTarget(thing) || player.GetPet == thing
             || (thing is CActorPlayer && (player.GetPkPlayer(thing.m_nID) || CNetData.s_Instance.Party.IsPartyMember(thing.m_nID)));
     }
 
@@ -71,13 +73,16 @@ internal sealed partial class CResManager
         {
             return false;
         }
-        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // things that never turn, such as the soup pot, stay
+        // things that never turn, such as the soup pot, stay
+        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false });
         return thing switch
         {
-            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // also loads people whom a conversation would hide
+            // also loads people whom a conversation would hide
+            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall) && camera.IsBeforeTalk((CActorBase)thing) => false,
+            CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall)
+                && camera.IsBeforeTalk((CActorBase)thing) => false,
             CActorBase when givesWay && camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };

@@ -40,7 +40,8 @@ internal sealed class CHeadLookController : Component
 
     protected override void OnLateFrame()
     {
-        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>() is not { } animator)
+        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation
+            || m_Target.GetBelow<Animator>() is not { } animator)
         {
             return;
         }
@@ -62,7 +63,10 @@ internal sealed class CHeadLookController : Component
             m_fLookStartTick = rests || _look != Vector2.Zero ? m_fLookStartTick : 0;
         }
         const float Radians = MathF.PI / 180;
-        animator.Turn(_head, _look == Vector2.Zero ? Quaternion.Identity : Quaternion.CreateFromYawPitchRoll(_look.X * Radians, -_look.Y * Radians, 0));
+        Quaternion turn = _look == Vector2.Zero
+            ? Quaternion.Identity
+            : Quaternion.CreateFromYawPitchRoll(_look.X * Radians, -_look.Y * Radians, 0);
+        animator.Turn(_head, turn);
     }
 
     protected override void OnHidden()

@@ -49,7 +49,10 @@ internal sealed class MirrorReflection : Component
         _reflection.Enabled = true;
         _reflection.Node.Position = seer.Node.Position;
         _reflection.Node.Rotation = seer.Node.Rotation;
-        (_reflection.FieldOfView, _reflection.Aspect, _reflection.Near, _reflection.Far) = (seer.FieldOfView, seer.Aspect, seer.Near, seer.Far);
+        _reflection.FieldOfView = seer.FieldOfView;
+        _reflection.Aspect = seer.Aspect;
+        _reflection.Near = seer.Near;
+        _reflection.Far = seer.Far;
         (_reflection.ClearColor, _reflection.Sky) = (seer.ClearColor, seer.Sky);
         _reflection.Layers = m_ReflectLayers & ~(1 << WaterLayer);
         Vector3 up = Vector3.Transform(Vector3.UnitY, Node.Rotation);

@@ -76,7 +76,8 @@ internal sealed class CDropitemBase : CObjectBase
         CreateHud();
         if (EnterDropitem?.DropItemData is { m_bAppearType: not 0 })
         {
-            CallAfter(FallTime, () => CResManager.s_Instance.AddSoundFX(itemData.m_Drop_Sound_Patch, 1, Node, isAdjustVolumeFromMyPlayer: false));
+            CallAfter(FallTime,
+                () => CResManager.s_Instance.AddSoundFX(itemData.m_Drop_Sound_Patch, 1, Node, isAdjustVolumeFromMyPlayer: false));
         }
         IsPicking = false;
     }
@@ -102,24 +103,29 @@ internal sealed class CDropitemBase : CObjectBase
     };
 
     /// <summary>Whether automatic play may take the item. The player can limit this to their own items.</summary>
-    public bool CanOwnOIDPicking() => (CMapManager.IsSiegeWarMap ? RoyalSealRule() : null) ?? (!COption.AcquisitionAutoOwnPick || OwnerOID == CActorMyPlayer.MyUID);
+    public bool CanOwnOIDPicking() =>
+        (CMapManager.IsSiegeWarMap ? RoyalSealRule() : null) ?? (!COption.AcquisitionAutoOwnPick || OwnerOID == CActorMyPlayer.MyUID);
 
     public bool CanAutoPicking()
     {
-        if (!COption.AcquisitionAutoPick || IsOutOfReach || IsFarBehind || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || IsOutOfReach || IsFarBehind
+            || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }
         return row.m_Item_Type switch
         {
-            IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_SOUL_STONE or IT_PETORB or IT_RELIC or IT_JEWEL => RatingCheck(COption.RatingPickEquip, row.m_Grade),
-            IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL => CanCarry && RatingCheck(COption.RatingPickConsumption, row.m_Grade),
+            IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_SOUL_STONE or IT_PETORB or IT_RELIC or IT_JEWEL =>
+                RatingCheck(COption.RatingPickEquip, row.m_Grade),
+            IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL =>
+                CanCarry && RatingCheck(COption.RatingPickConsumption, row.m_Grade),
             IT_MATERIAL => RatingCheck(COption.RatingPickMaterial, row.m_Grade),
             _ => COption.AcquisitionAutoEtcItem,
         };
     }
 
-    public static bool RatingCheck(COption.ERatingPick least, EItemGrade grade) => least < COption.ERatingPick.OFF && (int)grade >= (int)least;
+    public static bool RatingCheck(COption.ERatingPick least, EItemGrade grade) =>
+        least < COption.ERatingPick.OFF && (int)grade >= (int)least;
 
     /// <summary>Picks up the whole heap with one click.</summary>
     public override void OnPicking()
@@ -134,7 +140,8 @@ internal sealed class CDropitemBase : CObjectBase
         }
     }
 
-    public bool IsInHeapOf(CDropitemBase other) => other.m_nTableIndex == m_nTableIndex && other.IsForMe == IsForMe && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
+    public bool IsInHeapOf(CDropitemBase other) =>
+        other.m_nTableIndex == m_nTableIndex && other.IsForMe == IsForMe && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
 
     /// <summary>Picks up only this item. False if that isn't possible.</summary>
     public bool PickUp()
@@ -192,7 +199,13 @@ internal sealed class CDropitemBase : CObjectBase
     public override void ClearObject()
     {
         base.ClearObject();
-        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking, IsLeft, IsOutOfReach) = (null, 0, null, c_fPickupTime, false, false, false);
+        EnterDropitem = null;
+        OwnerOID = 0;
+        m_ItemData = null;
+        m_fDropTime = c_fPickupTime;
+        IsPicking = false;
+        IsLeft = false;
+        IsOutOfReach = false;
     }
 
     protected override void OnFrame()
@@ -210,7 +223,8 @@ internal sealed class CDropitemBase : CObjectBase
     /// <summary>Whether the bag has room. Runes are kept elsewhere and always fit.</summary>
     private bool HasSpace => m_ItemData != null && (m_EItemType == IT_RUNE || CGameUtility.InvenCheckSpace(m_ItemData.m_Index, Count));
 
-    private bool CanCarry => m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
+    private bool CanCarry =>
+        m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
 
     /// <summary>The rule for the royal seal, which decides a castle war: only masters of the attacking guilds may take it. Null for all other items.</summary>
     private bool? RoyalSealRule()

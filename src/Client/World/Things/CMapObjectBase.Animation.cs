@@ -25,7 +25,10 @@ internal abstract partial class CMapObjectBase
     }
 
     /// <summary>How damaged an object looks, by its health in percent. Destroyed objects don't use the most damaged look.</summary>
-    public static EHpState HpLook(float percent) => percent is > 0 and <= 30 ? EHpState.E_HP_30 : percent <= 70 ? EHpState.E_HP_70 : EHpState.E_NONE;
+    public static EHpState HpLook(float percent) =>
+        percent is > 0 and <= 30 ? EHpState.E_HP_30
+        : percent <= 70 ? EHpState.E_HP_70
+        : EHpState.E_NONE;
 
     public bool IsAnimationPlaying(string name) => m_Animation != null && m_Animation.IsPlaying(name);
 

@@ -128,7 +128,9 @@ internal abstract partial class CMapObjectBase : CObjectBase
     {
         if (m_Collider != null)
         {
-            (m_Collider.Enabled, m_Collider.Size, m_Collider.Center) = (m_blEnableNavObstacle || IsAlive, m_vBBoxSize, new Vector3(0, m_fBBoxHeight / 2, 0));
+            m_Collider.Enabled = m_blEnableNavObstacle || IsAlive;
+            m_Collider.Size = m_vBBoxSize;
+            m_Collider.Center = new Vector3(0, m_fBBoxHeight / 2, 0);
         }
     }
 }

@@ -35,7 +35,8 @@ internal sealed class CObjectArea : CMapObjectBase
         m_sObjectDataArea = CGameTable.ObjectDataArea.GetValue(m_nTableIndex);
         m_fLocalScale = m_sObjectDataArea.ModelSizeRatio > 0 ? m_sObjectDataArea.ModelSizeRatio : m_fLocalScale;
         InitObject(id, name, EObjectKind.OK_AREA, EObjectBaseType.OT_OBJECT_AREA, isLocal);
-        (_rest, _drifts) = (Node.Position, !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
+        _rest = Node.Position;
+        _drifts = !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0;
         if (_drifts > 0)
         {
             CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node, isImmediately: true); // marks the player's own among others

@@ -25,7 +25,8 @@ internal sealed class CObjectDestroy : CMapObjectBase
     protected override int CurHP => EnterDestroy?.DestroyData?.m_nCurHP ?? 0;
 
     private bool IsTower => m_sObjectDataDestroy.DestroySubType is
-        ETDestroySubType.E_WORLDSIEGEWAR_LARGE_TOWER or ETDestroySubType.E_WORLDSIEGEWAR_MEDIUM_TOWER or ETDestroySubType.E_WORLDSIEGEWAR_SMALL_TOWER;
+        ETDestroySubType.E_WORLDSIEGEWAR_LARGE_TOWER or ETDestroySubType.E_WORLDSIEGEWAR_MEDIUM_TOWER
+            or ETDestroySubType.E_WORLDSIEGEWAR_SMALL_TOWER;
 
     public void InitDestroy(string id, string name, bool isLocal)
     {
@@ -34,7 +35,9 @@ internal sealed class CObjectDestroy : CMapObjectBase
         {
             m_sObjectDataDestroy = CGameTable.ObjectDataDestroy.GetValue(m_nTableIndex);
             m_fLocalScale = m_sObjectDataDestroy.ModelSizeRatio;
-            IsBox = m_sObjectDataDestroy.ColliderShape != 0 && (CMapManager.IsCrossWorldBossMap || m_sObjectDataDestroy.DestroyType == E_SIEWAR_CASTLE_GATE); // a gate closes the whole passage
+            // a gate closes the whole passage
+            IsBox = m_sObjectDataDestroy.ColliderShape != 0
+                && (CMapManager.IsCrossWorldBossMap || m_sObjectDataDestroy.DestroyType == E_SIEWAR_CASTLE_GATE);
         }
         InitObject(id, name, EObjectKind.OK_DESTROY, EObjectBaseType.OT_OBJECT_DESTROY, isLocal);
         if (CMapManager.IsWorldSiegeWarMap && EnterDestroy?.DestroyData is { } data)
@@ -48,7 +51,8 @@ internal sealed class CObjectDestroy : CMapObjectBase
     {
         RemoveWorldSiegeWarObjectBuff(buff);
         if (CGameTable.BuffData.IsKey(buff)
-            && CResManager.s_Instance.AddFX(CGameTable.BuffData.GetValue(buff).Effect_Path, 0, Node.Position, Node.Rotation, Node) is { } effect)
+            && CResManager.s_Instance.AddFX(CGameTable.BuffData.GetValue(buff).Effect_Path,
+                0, Node.Position, Node.Rotation, Node) is { } effect)
         {
             m_dicBuffFX.Add(buff, effect);
         }
@@ -127,7 +131,8 @@ internal sealed class CObjectDestroy : CMapObjectBase
     }
 
     protected override float? ShownHealth(int hp) =>
-        m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE or E_SIEWAR_PORTAL && EnterDestroy?.DestroyData is { m_nMaxHP: > 0 } data
+        m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE or E_SIEWAR_PORTAL
+        && EnterDestroy?.DestroyData is { m_nMaxHP: > 0 } data
             ? 100f * hp / data.m_nMaxHP
             : null;
 }

@@ -147,7 +147,8 @@ internal sealed class CObjectInteraction : CMapObjectBase
     {
         if (InViewport && m_Resource != null && m_vKeepDir != Vector3.Zero)
         {
-            Node.Rotation = Quaternion.Slerp(Node.Rotation, Turning.Towards(m_vKeepDir, Node.Rotation), Math.Min(1, Clock.Delta * TurnSpeed));
+            Node.Rotation =
+                Quaternion.Slerp(Node.Rotation, Turning.Towards(m_vKeepDir, Node.Rotation), Math.Min(1, Clock.Delta * TurnSpeed));
         }
         base.OnFrame();
     }
@@ -170,7 +171,8 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
     }
 
-    private string Wait() => CLocalization.Format("msg_object_delay", StringHelper.TimeFormatString(Rest, blDayInHour: false, blMininuteInSecond: false));
+    private string Wait() =>
+        CLocalization.Format("msg_object_delay", StringHelper.TimeFormatString(Rest, blDayInHour: false, blMininuteInSecond: false));
 
     /// <summary>What to tell the player about a missing item; empty if they have everything needed.</summary>
     private string LackingItem()
@@ -178,7 +180,8 @@ internal sealed class CObjectInteraction : CMapObjectBase
         (uint item, uint count) = On
             ? (m_sObjectDataInteraction.ActionNeedItemID, m_sObjectDataInteraction.ActionNeedItemCount)
             : (m_sObjectDataInteraction.ActionOffNeedItemID, m_sObjectDataInteraction.ActionOffNeedItemCount);
-        return item == 0 || count == 0 || CGameTable.ItemData.GetValue(item) is not { } row || CNetData.s_Instance.GetItemTotleCount(item) >= count
+        return item == 0 || count == 0 || CGameTable.ItemData.GetValue(item) is not { } row
+            || CNetData.s_Instance.GetItemTotleCount(item) >= count
             ? ""
             : CLocalization.Format("msg_object_need_item", row.Name, count);
     }
