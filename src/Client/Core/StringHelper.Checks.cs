@@ -28,6 +28,7 @@ internal static partial class StringHelper
     public static string OneLine(string text) => Gaps().Replace(text, " ").Trim();
 
     // one invisible character may join two letters; several, or one at an end, only hide something
-    [GeneratedRegex(@"[\s\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]{2,}|\s|^[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]|[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]$")]
+    [GeneratedRegex(@"[\s\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]{2,}|\s"
+        + @"|^[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]|[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]$")]
     private static partial Regex Gaps();
 }

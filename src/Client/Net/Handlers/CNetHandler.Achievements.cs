@@ -74,9 +74,9 @@ internal sealed partial class CNetHandler
             Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex));
         }
         AchievementChanged.Raise(record);
-        Announce(record.m_nState == Complete
-            && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
-            ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
+        bool isTold = record.m_nState == Complete
+            && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON);
+        Announce(isTold, ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
     }
 
     private static UISignal.ESignalType DotOf(EAchieveCategory category) => category switch

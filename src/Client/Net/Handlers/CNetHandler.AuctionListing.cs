@@ -45,7 +45,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>The last request. A list of kinds is asked for all things, even if the last request was for a single one and got no answer.</summary>
     private Search LastSearch => new(NetData.m_eAuctionLastListType, NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory,
-        NetData.m_eAuctionLastListType == ALT_CATEGORY ? 0 : NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel, NetData.m_auctionOption);
+        NetData.m_eAuctionLastListType == ALT_CATEGORY ? 0 : NetData.m_nAuctionLastItemIndex,
+        NetData.m_nAuctionLastEnchantLevel, NetData.m_auctionOption);
 
     private readonly record struct Search(EAuctionListType Type, int Main, int Sub, uint Item, int Enchant, StAuctionListOption Option);
 

@@ -38,8 +38,18 @@ internal sealed class CActorMonster : CActorBase
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
     /// <summary>The animation follows the speed, so a slowed monster also moves its feet more slowly.</summary>
-    public override float MoveAinSpeed =>
-        MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
+    public override float MoveAinSpeed
+    {
+        get
+        {
+            if (MoveSpeed <= 0)
+            {
+                return 1;
+            }
+            float stride = MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride;
+            return Math.Clamp(MoveSpeed / stride, 0.25f, 3);
+        }
+    }
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
 
     public override ESelect SelectObject

@@ -193,9 +193,8 @@ internal sealed class CActorPet : CActorBase
         {
             bool stays = other is CActorMonster { IsAlive: true }
                 || (other is not (CActorMonster or CActorPet) && other != owner && !other.IsMoved && !other.IsTargetMoving);
-            if (stays
-                && CGameUtility.Flat(place - other.Node.Position).Length()
-                    < (other is CActorMonster ? m_fBBoxRadius + other.m_fBBoxRadius : Room(other)))
+            float room = other is CActorMonster ? m_fBBoxRadius + other.m_fBBoxRadius : Room(other);
+            if (stays && CGameUtility.Flat(place - other.Node.Position).Length() < room)
             {
                 return true;
             }
