@@ -21,7 +21,10 @@ internal static class Agreement
         Compare("Map", hero.Zone.Map.Id, CMapManager.s_Instance.MapID);
         Compare("Alive", hero.IsAlive, CActorMyPlayer.s_Instance.IsAlive);
         CActorMyPlayer actor = CActorMyPlayer.s_Instance;
-        if (hero.IsAlive && !actor.IsMoving && !actor.IsTargetMoving && CGameUtility.Flat(hero.Position - actor.Node.Position).Length() > LeastGap)
+        if (hero.IsAlive
+            && !actor.IsMoving
+            && !actor.IsTargetMoving
+            && CGameUtility.Flat(hero.Position - actor.Node.Position).Length() > LeastGap)
         {
             Compare("Place", hero.Position, actor.Node.Position);
         }
@@ -40,7 +43,11 @@ internal static class Agreement
         }
         foreach ((EItemMaxHaveType kind, int count) in client.m_dicCountLimit)
         {
-            Compare($"{kind}", bag.Values.Where(thing => CGameTable.ItemData.GetValue(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count), count);
+            Compare($"{kind}",
+                bag.Values
+                    .Where(thing => CGameTable.ItemData.GetValue(thing.Index)?.ItemMaxHaveType == kind)
+                    .Sum(static thing => thing.Count),
+                count);
         }
         return string.Join("; ", all);
 

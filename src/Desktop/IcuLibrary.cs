@@ -21,14 +21,16 @@ internal static class IcuLibrary
         {
             AppContext.SetSwitch("System.Globalization.Invariant", true);
             AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
-            CultureInfo.CurrentUICulture = new CultureInfo(Language()); // without ICU the runtime doesn't ask for the system's language, but the first start needs it
+            // without ICU the runtime doesn't ask for the system's language, but the first start needs it
+            CultureInfo.CurrentUICulture = new CultureInfo(Language());
         }
     }
 
     /// <summary>The language of the system, for example "ko" from "ko_KR.UTF-8".</summary>
     private static string Language()
     {
-        string locale = s_locales.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static found => !string.IsNullOrEmpty(found)) ?? "";
+        string locale = s_locales.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static found => !string.IsNullOrEmpty(found))
+            ?? "";
         string language = locale.Split('_', '.', '@')[0];
         return language.Length is 2 or 3 && language.All(char.IsAsciiLetterLower) ? language : "";
     }

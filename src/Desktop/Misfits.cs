@@ -53,7 +53,11 @@ internal sealed partial class Misfits(Action<string> tell)
 
         /// <summary>Whether the line begins inside an area and sticks out of it. Lines that begin outside are there on purpose.</summary>
         public bool Leaves(Vector2 from, Vector2 to) =>
-            From.X >= from.X - s_air.X && From.X < to.X && To.Y <= to.Y + s_air.Y && To.Y > from.Y && (To.X > to.X + s_air.X || From.Y < from.Y - s_air.Y);
+            From.X >= from.X - s_air.X
+                && From.X < to.X
+                && To.Y <= to.Y + s_air.Y
+                && To.Y > from.Y
+                && (To.X > to.X + s_air.X || From.Y < from.Y - s_air.Y);
     }
 
     public void Look()
@@ -77,9 +81,14 @@ internal sealed partial class Misfits(Action<string> tell)
     /// <summary>Lists the texts that wouldn't fit if every number had two more digits, because players may reach such numbers.</summary>
     public string[] LookAhead()
     {
-        (Label Text, string Says)[] numbers = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Where(static label => Number().IsMatch(label.Text)).Select(static label => (label, label.Text))];
+        (Label Text,
+            string Says)[] numbers = [.. Scenes.Roots
+                .SelectMany(static root => root.ActiveBelow<Label>())
+                .Where(static label => Number().IsMatch(label.Text))
+                .Select(static label => (label, label.Text))];
         Node[] now = [.. Find().Select(static misfit => misfit.Text)];
-        Array.ForEach(numbers, static number => number.Text.Text = number.Says.Contains(',', StringComparison.Ordinal) ? $"99,{number.Says}" : $"{number.Says}99");
+        Array.ForEach(numbers, static number =>
+            number.Text.Text = number.Says.Contains(',', StringComparison.Ordinal) ? $"99,{number.Says}" : $"{number.Says}99");
         Canvas.All.ForEach(static canvas => canvas.LayoutNow());
         (Node Text, string Fault)[] then = [.. Find()];
         Array.ForEach(numbers, static number => number.Text.Text = number.Says);
@@ -99,7 +108,8 @@ internal sealed partial class Misfits(Action<string> tell)
             if (drawn is { Graphic: Label text, Alpha: > Faint })
             {
                 _lines.AddRange(drawn.Lines().Where(line => Meet(line.From, line.To, drawn.ClipFrom, drawn.ClipTo))
-                    .Select(line => new Line(at, text, Vector2.Max(line.From, drawn.ClipFrom), Vector2.Min(line.To, drawn.ClipTo))).Where(line => !IsBehind(line)));
+                    .Select(line => new Line(at, text, Vector2.Max(line.From, drawn.ClipFrom), Vector2.Min(line.To, drawn.ClipTo)))
+                    .Where(line => !IsBehind(line)));
             }
             else if (drawn is { Graphic: Picture { Sprite: not null, Node: { Parent: { } around } node }, Alpha: > Faint })
             {
@@ -119,7 +129,8 @@ internal sealed partial class Misfits(Action<string> tell)
         }
     }
 
-    private bool IsBehind(Line line) => _drawn.Skip(line.At + 1).Any(other => other is { Graphic: not Label, Alpha: > 0.5f, Seen: var (from, to) } && line.Meets(from, to)
+    private bool IsBehind(Line line) =>
+        _drawn.Skip(line.At + 1).Any(other => other is { Graphic: not Label, Alpha: > 0.5f, Seen: var (from, to) } && line.Meets(from, to)
         && ((to.X - from.X) * (to.Y - from.Y) > Plate || (other.Graphic is Picture { Sprite.Name: var name } && s_boxes.Contains(name))));
 
     private string? Fault(int at)
@@ -135,13 +146,22 @@ internal sealed partial class Misfits(Action<string> tell)
         }
         for (int i = 0; i < _drawn.Count; i++)
         {
-            if (_drawn[i] is { Graphic: Picture { Sprite: { } sprite } picture, Alpha: > Faint, Seen: var (from, to) } && line.Meets(from, to) && AreOfOneWindow(picture, line.Text)
-                && (i > line.At ? Hides(sprite, from, to, line) : IsSign(from, to) && line.From.X < from.X && line.To.X < to.X && ReferenceEquals(picture.Node.Parent, beside) && beside.GetAbove<CUISlotBase>() == null))
+            if (_drawn[i] is { Graphic: Picture { Sprite: { } sprite } picture, Alpha: > Faint, Seen: var (from, to) }
+                && line.Meets(from, to)
+                && AreOfOneWindow(picture, line.Text)
+                && (i > line.At
+                    ? Hides(sprite, from, to, line)
+                    : IsSign(from, to)
+                        && line.From.X < from.X
+                        && line.To.X < to.X
+                        && ReferenceEquals(picture.Node.Parent, beside)
+                        && beside.GetAbove<CUISlotBase>() == null))
             {
                 return $"meets {sprite.Name}";
             }
         }
-        for (Node? around = beside; around != null && around.Get<Mask>() == null; around = around.Parent) // outside a mask, the rest can be scrolled into view
+        // outside a mask, the rest can be scrolled into view
+        for (Node? around = beside; around != null && around.Get<Mask>() == null; around = around.Parent)
         {
             if (_frames.TryGetValue(around, out Drawn frame) && line.Leaves(frame.From, frame.To))
             {
@@ -153,10 +173,12 @@ internal sealed partial class Misfits(Action<string> tell)
 
     /// <summary>Whether two things belong to the same window. Notices, hints and smaller windows may cover other windows for a while.</summary>
     private static bool AreOfOneWindow(Component one, Component other) =>
-        ReferenceEquals(one.Node.Canvas, other.Node.Canvas) && ReferenceEquals(one.Node.GetAbove<CUIWindow>(), other.Node.GetAbove<CUIWindow>());
+        ReferenceEquals(one.Node.Canvas, other.Node.Canvas)
+            && ReferenceEquals(one.Node.GetAbove<CUIWindow>(), other.Node.GetAbove<CUIWindow>());
 
     private static bool Meet(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo) =>
-        Math.Min(to.X, otherTo.X) - Math.Max(from.X, otherFrom.X) > s_air.X && Math.Min(to.Y, otherTo.Y) - Math.Max(from.Y, otherFrom.Y) > s_air.Y;
+        Math.Min(to.X, otherTo.X) - Math.Max(from.X, otherFrom.X) > s_air.X
+            && Math.Min(to.Y, otherTo.Y) - Math.Max(from.Y, otherFrom.Y) > s_air.Y;
 
     private static bool IsSign(Vector2 from, Vector2 to) => to.X - from.X <= LargestSign && to.Y - from.Y <= LargestSign;
 

@@ -67,7 +67,8 @@ internal sealed class OnlyGame(string folder) : IDisposable
     {
         while (!_ending.IsCancellationRequested)
         {
-            using var door = new NamedPipeServerStream(_name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            using var door = new NamedPipeServerStream(_name, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await door.WaitForConnectionAsync(_ending.Token);
             Called?.Invoke();
         }

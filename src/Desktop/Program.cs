@@ -36,7 +36,8 @@ try
     settings.DEBUG &= options.Develop || !ContentBuild.IsPublished(content);
     if (options is { Settings: null, DataFolder: { } own })
     {
-        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // each data folder gets a local world of its own
+        // each data folder gets a local world of its own
+        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000));
     }
     ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
@@ -97,7 +98,9 @@ try
     {
         return 0; // the player has closed the window
     }
-    string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
+    string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType()
+        ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built)
+        : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     GameState.StraightIn = options is { Settings: null, Character: not null };
     Scenes.Load("Logo", add: false);
@@ -106,7 +109,8 @@ try
     LocalServices? OpenWorld()
     {
         LocalServices? world;
-        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && !LocalServices.IsOwnOpen)
+        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null
+            && !LocalServices.IsOwnOpen)
         {
             settings.MovePorts(1); // another user of this computer is playing; joining their world would lose the character when they stop
             ProjectSetting.ServerSetting(settings);
@@ -128,7 +132,8 @@ finally
 
 static int Play(Loop loop)
 {
-    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM), interrupted = Heed(PosixSignal.SIGINT), hungUp = Heed(PosixSignal.SIGHUP);
+    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM),
+    interrupted = Heed(PosixSignal.SIGINT), hungUp = Heed(PosixSignal.SIGHUP);
     loop.Run();
     return 0;
 }

@@ -25,20 +25,31 @@ internal sealed partial class Script
             Sight after = See(row);
             string[] mark = Differing(before, after);
             string[] buttons = [.. InReach(Front!)
-                .Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path))
+                .Where(control =>
+                    control is Button
+                        && RowOf(control) == null
+                        && !LeadsToPage(control)
+                        && pressed.Add(state.Presses[^1] + control.Node.Path))
                 .Select(static button => button.Node.Path)];
             Happen(news);
             Sight[] same = [.. RowsBeside(row).Select(See).Where(now => Differing(after, now).All(mark.Contains))];
-            if (mark.Length > 0 && mark.Length < after.Count && same.Length > 0 && !Array.Exists(same, now => Differing(after, now).Length == 0))
+            if (mark.Length > 0
+                && mark.Length < after.Count
+                && same.Length > 0
+                && !Array.Exists(same, now => Differing(after, now).Length == 0))
             {
                 return Tell(mark, after, same[0]);
             }
-            return buttons.Select(button => Compare(button, when => ChooseSecond(state) == null ? "" : Meant(when, button))).FirstOrDefault(static difference => difference != null);
+            return buttons
+                .Select(button => Compare(button, when => ChooseSecond(state) == null ? "" : Meant(when, button)))
+                .FirstOrDefault(static difference => difference != null);
 
             string? Compare(string button, Func<string, string> ask)
             {
                 (string meant, string means) = (ask(""), ask(news));
-                return meant == means ? null : $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
+                return meant == means
+                    ? null
+                    : $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
             }
         }, chooses: true);
     }
@@ -63,7 +74,11 @@ internal sealed partial class Script
     /// <summary>Selects the second row of a list instead of the first. Returns the row, and what it showed before.</summary>
     private (Node Row, Sight Before)? ChooseSecond(State state)
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second) is not { } row)
+        if (state.Presses.Length == 0
+            || !Reach(state, but: 1)
+            || Reachable(state.Presses[^1]) is not { } first
+            || Next(first) is not { } second
+            || RowOf(second) is not { } row)
         {
             return null;
         }
@@ -98,13 +113,15 @@ internal sealed partial class Script
 
     /// <summary>The same part of the next row, or the next tab.</summary>
     private static Component? Next(Component one) => InReach(Front!).SkipWhile(other => other != one).Skip(1)
-        .FirstOrDefault(other => Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
+        .FirstOrDefault(other =>
+            Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
 
     private static string Kind(Component part) => Kind(part.Node.Path);
 
     private static string Kind(string path) => Numbers().Replace(path, "#");
 
-    private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
+    private static IEnumerable<Node> RowsBeside(Node row) =>
+        Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
 
     /// <summary>Lets events happen, then presses a button. Returns the questions that it asks the player and its requests to the server.</summary>
     private string Meant(string news, string button)

@@ -14,7 +14,8 @@ internal sealed partial class Script
     private readonly record struct Costs(long Time, TimeSpan Work, long Bytes, int Frames, long FrameBytes, long Triangles)
     {
         public static Costs Now() =>
-            new(Environment.TickCount64, Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes(), Clock.Frame, GC.GetAllocatedBytesForCurrentThread(), MeshBatches.Triangles);
+            new(Environment.TickCount64, Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes(), Clock.Frame,
+                GC.GetAllocatedBytesForCurrentThread(), MeshBatches.Triangles);
     }
 
     private bool TellCosts(string what)

@@ -48,7 +48,9 @@ internal sealed partial class Script
     }
 
     private static UI_UID[] LitWindows() => [.. MenuEntries.Windows
-        .Where(static entry => Enum.TryParse(entry.Button, out UISignal.ESignalType dot) && UISignal.IsSignal(dot)).Select(static entry => entry.Uid).Order()];
+        .Where(static entry => Enum.TryParse(entry.Button, out UISignal.ESignalType dot) && UISignal.IsSignal(dot))
+        .Select(static entry => entry.Uid)
+        .Order()];
 
     /// <summary>Follows the dots in a window and accepts what is offered there.</summary>
     private void DoWhatWaits(UI_UID uid)
@@ -58,7 +60,8 @@ internal sealed partial class Script
         {
             Pass(Second);
             Component[] reach = [.. InReach(window)];
-            Component? next = reach.FirstOrDefault(static control => control is Button && control.Node.ActiveBelow<Label>().Any(static label => Taking().IsMatch(label.Text)))
+            Component? next = reach.FirstOrDefault(static control =>
+                control is Button && control.Node.ActiveBelow<Label>().Any(static label => Taking().IsMatch(label.Text)))
                 ?? reach.FirstOrDefault(control => DotsIn(control).Any() && followed.Add(control.Node.Path));
             if (next == null)
             {
@@ -76,7 +79,8 @@ internal sealed partial class Script
         Leave(UI_UID.None);
     }
 
-    private static IEnumerable<Picture> DotsIn(Component part) => part.Node.ActiveBelow<Picture>().Where(static picture => picture.Sprite == Sprites.Get("badge"));
+    private static IEnumerable<Picture> DotsIn(Component part) =>
+        part.Node.ActiveBelow<Picture>().Where(static picture => picture.Sprite == Sprites.Get("badge"));
 
     [GeneratedRegex("^(Collect|Accept|Open|받기|모두 받기|수락|보기)")]
     private static partial Regex Taking();

@@ -14,7 +14,8 @@ internal sealed partial class Script
     /// Buttons on the way into the world, of which the first that can be reached is pressed. A guest may have linked
     /// the account to one of the providers.
     /// </summary>
-    private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnGoogle", "m_btnFacebook", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
+    private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnGoogle", "m_btnFacebook",
+        "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
 
     /// <summary>Buttons that end the dialogues, guides and questions of the first moments.</summary>
     private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];
@@ -66,7 +67,9 @@ internal sealed partial class Script
             {
                 return Enter(name); // the connection was lost, or the way isn't finished
             }
-            if (Press(CMessageBox.isVisible ? null : First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
+            if (Press(CMessageBox.isVisible ? null : First(s_firstTalks))
+                || CUIManager.s_Instance.GetCurrentWindow != null
+                || CMessageBox.isVisible)
             {
                 calm = 0;
                 Leave(UI_UID.None);

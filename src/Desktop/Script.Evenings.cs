@@ -10,7 +10,8 @@ namespace Tiv.Desktop;
 /// </summary>
 internal sealed partial class Script
 {
-    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
+    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8,
+    ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
     private const int MostSilences = 3;
     private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
@@ -41,7 +42,8 @@ internal sealed partial class Script
         {
             _hears = true; // listeners are added only once, because a script may play several evenings in a row
             Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // the character Barley advises this in that quest
+            // the character Barley advises this in that quest
+            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools);
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
         while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
@@ -66,7 +68,11 @@ internal sealed partial class Script
                     break;
                 }
             }
-            if (!CLoading.Background && CUIManager.HasInstance && CActorMyPlayer.HasInstance && CMapManager.HasInstance && CMapManager.IsMapStart)
+            if (!CLoading.Background
+                && CUIManager.HasInstance
+                && CActorMyPlayer.HasInstance
+                && CMapManager.HasInstance
+                && CMapManager.IsMapStart)
             {
                 Act(CUIManager.s_Instance);
             }
@@ -140,7 +146,9 @@ internal sealed partial class Script
         {
             PressShown("m_btnOutTowerOfChallenger", "m_btnTouch"); // the window appeared after the character had already left
         }
-        else if (windows.IsVisible(UI_UID.QuestDialogue) || windows.IsVisible(UI_UID.QuestAgreePopup) || windows.IsVisible(UI_UID.QuestCompletePopup))
+        else if (windows.IsVisible(UI_UID.QuestDialogue)
+            || windows.IsVisible(UI_UID.QuestAgreePopup)
+            || windows.IsVisible(UI_UID.QuestCompletePopup))
         {
             if (Again("talk", ReadingTime * 2))
             {
@@ -152,7 +160,8 @@ internal sealed partial class Script
         {
             if (Shown("m_Guide_Center")?.Get<UIBox>() is { } shown)
             {
-                Vector2 inside = shown.ScreenMiddle - shown.Size / 8; // between slots and rows there is nothing that could be pressed by mistake
+                // between slots and rows there is nothing that could be pressed by mistake
+                Vector2 inside = shown.ScreenMiddle - shown.Size / 8;
                 Touch(InputKind.TouchDown, inside);
                 Touch(InputKind.TouchUp, inside);
             }
@@ -208,12 +217,16 @@ internal sealed partial class Script
         Keep();
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
-            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // spends the points as the window recommends
-            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON), (short)(level.DEX + level.Encourage_DEX),
+            // spends the points as the window recommends
+            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
+            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON),
+                (short)(level.DEX + level.Encourage_DEX),
                 (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
         }
         foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values
-            .Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill }
+            .Where(static item =>
+                CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0
+                    and var skill }
                 && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
         {
             if (Again("book", 3))
@@ -227,7 +240,10 @@ internal sealed partial class Script
             Empty();
         }
         int wanted = (int)Math.Min(PackedDraughts - Draughts, Own.m_PropertyData.Gold / DraughtPrice);
-        if ((_hasFallen || Draughts < FewDraughts) && wanted > 5 && CActorMyPlayer.s_Instance.GetAttackTarget() is not CActorMonster { IsGreat: true, IsAlive: true } && Again("shop", 120))
+        if ((_hasFallen || Draughts < FewDraughts)
+            && wanted > 5
+            && CActorMyPlayer.s_Instance.GetAttackTarget() is not CActorMonster { IsGreat: true, IsAlive: true }
+            && Again("shop", 120))
         {
             Write($"buys {wanted} draughts");
             _spent += wanted * DraughtPrice;
@@ -252,17 +268,31 @@ internal sealed partial class Script
     /// <summary>Sells things that the character doesn't wear. Called when the bag is nearly full.</summary>
     private void Empty()
     {
-        CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(static item => !Me.EquipItemList.Contains(item.m_item_uid) && !item.m_blLock && !s_kept.Contains(item.m_item_index)
-            && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 }).Take(60)];
+        CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(static item =>
+            !Me.EquipItemList.Contains(item.m_item_uid) && !item.m_blLock && !s_kept.Contains(item.m_item_index)
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row
+            && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 })
+                .Take(60)];
         if (spare.Length > 0)
         {
-            (string Name, long Gold)[] worth = [.. spare.Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt)).GroupBy(static item => item.Row.Name.ToString(),
-                static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum())).OrderByDescending(static kind => kind.Item2)];
+            (string Name,
+                long Gold)[] worth = [.. spare
+                    .Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt))
+                    .GroupBy(static item => item.Row.Name.ToString(),
+                static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum()))
+                    .OrderByDescending(static kind => kind.Item2)];
             Write($"sells {spare.Length} things for {worth.Sum(static kind => kind.Gold)} gold, most of it for {string.Join(", ", worth.Take(3))}");
-            foreach (CNetData.CItemData item in spare) // one by one, because a thing that can't be sold would prevent the sale of all others
+            // one by one, because a thing that can't be sold would prevent the sale of all others
+            foreach (CNetData.CItemData item in spare)
             {
-                uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM } ? TheRedDrawer : TurnipsOldThings;
-                Net.cs_shop_sell_list_req(counter, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
+                uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM }
+                    ? TheRedDrawer
+                    : TurnipsOldThings;
+                Net.cs_shop_sell_list_req(counter, [new CNetData.CItemSimpleDataUID
+                {
+                    m_lItemUID = item.m_item_uid,
+                    m_nItemCnt = item.m_cCnt,
+                }]);
             }
             Spend(ShoppingTime);
         }
@@ -270,10 +300,12 @@ internal sealed partial class Script
 
     private void ArrangeSkills()
     {
-        foreach (uint skill in Own.m_dicSkillList.Keys.Where(static skill => skill > 100 && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
+        foreach (uint skill in Own.m_dicSkillList.Keys.Where(static skill =>
+            skill > 100 && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
             && !Own.QuickSlots.Values.Any(slot => slot.m_nIndex == skill)))
         {
-            int free = Enumerable.Range(0, 2 * 8).FirstOrDefault(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0), -1);
+            int free = Enumerable.Range(0, 2 * 8)
+                .FirstOrDefault(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0), -1);
             if (free >= 0 && Again($"slot {skill}", 5))
             {
                 Net.cs_quickslot_new_req(free, (int)QuickSlotButton.ESlotType.ST_SKILL, skill, skill);

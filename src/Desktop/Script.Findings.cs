@@ -14,7 +14,8 @@ internal sealed partial class Script
     private const double LongestHalt = 30;
     private const float OtherSide = 2.4f; // in radians; chosen so that each try goes in another direction
 
-    private static readonly EPropertType[] s_paidWith = [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
+    private static readonly EPropertType[] s_paidWith = [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN,
+        EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
 
     private readonly Queue<string> _deeds = [];
     private readonly HashSet<string> _findings = [];
@@ -34,7 +35,9 @@ internal sealed partial class Script
         _watch += WatchForHalts;
         EngineLog.Sink = (level, text) =>
         {
-            if (level == LogLevel.Error || text.Contains("Local world:", StringComparison.Ordinal) || (text.Contains("Nobody answers", StringComparison.Ordinal) && Clock.RealNow > _badLineUntil))
+            if (level == LogLevel.Error
+                || text.Contains("Local world:", StringComparison.Ordinal)
+                || (text.Contains("Nobody answers", StringComparison.Ordinal) && Clock.RealNow > _badLineUntil))
             {
                 Loop.Post(() => Find(text));
             }
@@ -80,7 +83,8 @@ internal sealed partial class Script
         }
         string why = CLoading.Background ? "the loading picture" : CLoading.Circle ? "the waiting circle"
             : CUIResources.HasInstance && CUIResources.s_Instance.FadeImage is { Node.Active: true, Color.A: > 0.9f } ? "a black picture"
-            : Scenes.Roots.Any(static root => root.ActiveBelow<IPointer>().Any(static taker => taker.TakesTaps)) ? "" : "a screen with nothing to press";
+            : Scenes.Roots.Any(static root => root.ActiveBelow<IPointer>().Any(static taker => taker.TakesTaps)) ? ""
+            : "a screen with nothing to press";
         if (why != _halt.Why)
         {
             _halt = (why, Clock.RealNow);
@@ -110,7 +114,8 @@ internal sealed partial class Script
         }
         TryToWalk();
 
-        string Differences() => _services!.Find(CNetData.s_Instance.MyPlayerID) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
+        string Differences() =>
+            _services!.Find(CNetData.s_Instance.MyPlayerID) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
     }
 
     private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null
@@ -125,7 +130,9 @@ internal sealed partial class Script
         {
             Until(static () => !CLoading.Circle);
             Unlock();
-            if (CUIManager.HasInstance && CUIManager.s_Instance.GetCurrentWindow is { } stays && (!stays.UseEscape || s_stay.Contains(stays.UID)))
+            if (CUIManager.HasInstance
+                && CUIManager.s_Instance.GetCurrentWindow is { } stays
+                && (!stays.UseEscape || s_stay.Contains(stays.UID)))
             {
                 stays.Close();
             }
@@ -156,14 +163,16 @@ internal sealed partial class Script
         _badLineUntil = Math.Min(_badLineUntil, Clock.RealNow + Consequences);
     }
 
-    private static string? OverStick => Shown("m_JoystickImage")?.Get<UIBox>() is { } stick ? UIPointers.TopAt(stick.ScreenMiddle)?.Path : null;
+    private static string? OverStick =>
+        Shown("m_JoystickImage")?.Get<UIBox>() is { } stick ? UIPointers.TopAt(stick.ScreenMiddle)?.Path : null;
 
     private void TryToWalk()
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
             if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome
-                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and the death window can only be left by their own buttons
+                // results and the death window can only be left by their own buttons
+                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null)
             {
                 return;
             }
@@ -177,7 +186,8 @@ internal sealed partial class Script
         Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID} with speed {CActorMyPlayer.s_Instance.MoveSpeed}; over the stick lies {OverStick}");
     }
 
-    private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
+    private static Dictionary<EPropertType, long> Money() =>
+        s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
 
     /// <summary>All texts on the screen. Separators are removed from numbers.</summary>
     private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
@@ -221,9 +231,12 @@ internal sealed partial class Script
             return "";
         }
         Pass(3);
-        foreach (IGrouping<string, string> now in Known().Where(place => (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
+        foreach (IGrouping<string, string> now in Known()
+            .Where(place =>
+                (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
-            string[] was = [.. before[now.Key].Where(IsTold)], told = [.. now.Where(IsTold)], gone = [.. was.Except(told)], come = [.. told.Except(was)];
+            string[] was = [.. before[now.Key].Where(IsTold)], told = [.. now.Where(IsTold)],
+            gone = [.. was.Except(told)], come = [.. told.Except(was)];
             if (gone.Length + come.Length > 0 && was.Length > 0 && told.Length > 0)
             {
                 Find($"{now.Key} was {string.Join(", ", gone)}, and is {string.Join(", ", come)} after a new sign-in");
@@ -233,8 +246,10 @@ internal sealed partial class Script
     }
 
     /// <summary>All data of the client by their names, without a fixed order. Data that only windows ask for may be missing on one side.</summary>
-    private static ILookup<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
-        .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value);
+    private static ILookup<string, string> Known() =>
+        StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
+        .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal),
+            static line => line.Value);
 
     /// <summary>Whether a value has been received. Empty values may just not have been asked for yet.</summary>
     private static bool IsTold(string value) => value is not ("" or "0" or "-1" or "False" or "NONE");
@@ -243,7 +258,8 @@ internal sealed partial class Script
     /// Data that aren't compared: they change by themselves, belong to the connection or to a list that was opened, are
     /// compared elsewhere, or are never read.
     /// </summary>
-    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor",
+        RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

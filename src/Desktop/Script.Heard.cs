@@ -17,7 +17,9 @@ internal sealed partial class Script
         }
         Wave all = Ears(heard.All);
         File.WriteAllBytes(file, all.ToFile());
-        string parts = string.Concat(Enum.GetValues<SoundPart>().Select(part => Level(part.ToString(), Loudness.OfAll(Ears(heard.Parts[(int)part])))));
+        string parts = string.Concat(Enum
+            .GetValues<SoundPart>()
+            .Select(part => Level(part.ToString(), Loudness.OfAll(Ears(heard.Parts[(int)part])))));
         Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{Level("all", Loudness.OfAll(all))}{parts} LUFS,{Level("peak", Decibels(all.Highest))} dBFS,{Level("effects held back by", -Decibels(heard.Held))} dB");
         return true;
 

@@ -6,7 +6,8 @@ namespace Tiv.Desktop;
 internal sealed partial class Script
 {
     private static readonly EPropertType[] s_money =
-        [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
+        [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE,
+            EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
 
     private const int QuickTaps = 3;
 
@@ -81,12 +82,15 @@ internal sealed partial class Script
                     passing.Close(); // the window opens and closes by itself
                 }
                 else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse()
-                    .MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // kinds that were tapped least come first, so that the buttons get their turn although the bag is full
+                    // kinds that were tapped least come first, so that the buttons get their turn although the bag is full
+                    .MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next)
                 {
                     tapped.Add(next.Path);
                     good &= TapQuickly(next, fault);
                 }
-                else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid) && left == tapped.Count)
+                else if (!CMessageBox.isVisible
+                    && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid)
+                    && left == tapped.Count)
                 {
                     break;
                 }
@@ -153,9 +157,12 @@ internal sealed partial class Script
                 loss = Loss(before, Wealth()); // compared again, because the bag is empty for a moment while it is being updated
             }
             string heard = TapLog.Lines.FirstOrDefault() ?? "";
-            if (first.Length == 0 && (!heard.Contains(": taken", StringComparison.Ordinal) || (heard.StartsWith($"{path}:", StringComparison.Ordinal) && on != null && Says(on) == says)))
+            if (first.Length == 0
+                && (!heard.Contains(": taken", StringComparison.Ordinal)
+                    || (heard.StartsWith($"{path}:", StringComparison.Ordinal) && on != null && Says(on) == says)))
             {
-                first = loss; // only this button was pressed, and its text hasn't changed; some things take seconds to make and are paid for afterwards
+                // only this button was pressed, and its text hasn't changed; some things take seconds to make and are paid for afterwards
+                first = loss;
             }
             if (loss.Length > 0 && loss != first)
             {
@@ -180,17 +187,24 @@ internal sealed partial class Script
     /// <summary>Everything in the window on top that takes taps.</summary>
     private static IEnumerable<Node> InFront()
     {
-        Node? window = GameState.GameQuitting ? null : CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
-        return (window?.ActiveBelow<IPointer>() ?? []).Where(static taker => taker.TakesTaps).Select(static taker => ((Component)taker).Node)
+        Node? window =
+            GameState.GameQuitting ? null
+            : CMessageBox.isVisible ? CUIResources.s_Instance.Node
+            : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
+        return (window?.ActiveBelow<IPointer>() ?? [])
+            .Where(static taker => taker.TakesTaps)
+            .Select(static taker => ((Component)taker).Node)
             .Where(static node => node.Name != CloseButton && !EndsGame(node) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
     }
 
     /// <summary>What the character owns: the amount of each kind of money and the number of each thing.</summary>
     private static Dictionary<long, long> Wealth()
     {
-        Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
+        Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind,
+            static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
         foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values
-            .Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // the character drinks these potions by itself whenever better equipment has raised its health
+            // the character drinks these potions by itself whenever better equipment has raised its health
+            .Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex))
         {
             all[item.m_item_index] = all.GetValueOrDefault(item.m_item_index) + item.m_cCnt;
         }
@@ -199,5 +213,6 @@ internal sealed partial class Script
 
     private static string Loss(Dictionary<long, long> before, Dictionary<long, long> after) =>
         string.Join(", ", before.Where(had => after.GetValueOrDefault(had.Key) < had.Value)
-            .Select(had => $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
+            .Select(had =>
+                $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
 }

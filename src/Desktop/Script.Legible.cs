@@ -57,7 +57,11 @@ internal sealed partial class Script
         foreach (string kind in (ReadOnlySpan<string>)["names", "overlaid", "cut", "faces", "leaps", "blinks"])
         {
             float count = _counts.GetValueOrDefault(kind) / (kind is "leaps" or "blinks" ? 1 : looks);
-            IEnumerable<string> worst = _examples.Where(example => example.Key.Kind == kind).OrderByDescending(static example => example.Value).Take(Examples).Select(static example => $"{example.Value} {example.Key.Text}");
+            IEnumerable<string> worst = _examples
+                .Where(example => example.Key.Kind == kind)
+                .OrderByDescending(static example => example.Value)
+                .Take(Examples)
+                .Select(static example => $"{example.Value} {example.Key.Text}");
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-9}{count,7:0.00}  {string.Join(" | ", worst)}"));
             int limit = Array.IndexOf(parts, kind);
             if (limit >= 0 && Number(parts[limit + 1]) is var bound && (kind == "names" ? count < bound : count > bound))
@@ -117,11 +121,20 @@ internal sealed partial class Script
     /// count, because they pass by themselves.
     /// </summary>
     private static bool IsFree(Node part) => part.GetAbove<CHudDamage>() == null && part.GetAbove<CUIRewardFXObject>() == null
-        && (part.GetAbove<CUILabel>() != null || part.GetAbove<CNotice>() != null || part.GetAbove<CUILesson>() != null || part.GetAbove<CUIPassingNotice>() != null);
+        && (part.GetAbove<CUILabel>() != null
+            || part.GetAbove<CNotice>() != null
+            || part.GetAbove<CUILesson>() != null
+            || part.GetAbove<CUIPassingNotice>() != null);
 
     /// <summary>The thing to which a part belongs. Parts of the same thing may overlap.</summary>
     private static Node WhoseIs(Node part) =>
-        (part.GetAbove<CUILabel>() ?? part.GetAbove<LogLine>() ?? part.GetAbove<CUIPassingNotice>() ?? part.GetAbove<CUILesson>() ?? part.GetAbove<CNotice>() ?? (Component?)part.GetAbove<CUIWindow>())?.Node ?? part;
+        (part.GetAbove<CUILabel>()
+            ?? part.GetAbove<LogLine>()
+            ?? part.GetAbove<CUIPassingNotice>()
+            ?? part.GetAbove<CUILesson>()
+            ?? part.GetAbove<CNotice>()
+            ?? (Component?)part.GetAbove<CUIWindow>())?.Node
+            ?? part;
 
     /// <summary>Whether a window covers the text, so that nobody sees it appear or disappear.</summary>
     private bool IsBehindWindow(int at)
@@ -136,12 +149,21 @@ internal sealed partial class Script
         CObjectBase? owner = label?.Target.Alive();
         Vector2 from = owner == null ? default : CUILabel.OnCanvas(owner.Node.Position + new Vector3(0, owner.m_fBBoxHeight, 0));
         Vector2 place = new Vector2((drawn.From.X + drawn.To.X) / 2, drawn.From.Y) - from;
-        if (!_words.TryGetValue((text, owner), out Word? word) || (owner == null && !word.Seen && word.Text != text.Text)) // another line of news
+        // another line of news
+        if (!_words.TryGetValue((text, owner), out Word? word) || (owner == null && !word.Seen && word.Text != text.Text))
         {
             _words[(text, owner)] = word = new Word();
         }
-        bool seen = !isBehind && drawn.Alpha > (word.Seen ? 1 - There : There) && drawn.Seen is var (low, high) && high.X > low.X && high.Y > low.Y;
-        bool leaps = seen && word.Seen && word.Frame == Clock.Frame - 1 && word.Text == text.Text && Vector2.Distance(place, word.Place) > LeapSpeed * Clock.Delta;
+        bool seen = !isBehind
+            && drawn.Alpha > (word.Seen ? 1 - There : There)
+            && drawn.Seen is var (low, high)
+            && high.X > low.X
+            && high.Y > low.Y;
+        bool leaps = seen
+            && word.Seen
+            && word.Frame == Clock.Frame - 1
+            && word.Text == text.Text
+            && Vector2.Distance(place, word.Place) > LeapSpeed * Clock.Delta;
         if (leaps && !word.Leaps)
         {
             Count("leaps", text.Shown.Plain);
@@ -198,7 +220,10 @@ internal sealed partial class Script
                 {
                     Vector2 point = from + (to - from) * new Vector2(across, up);
                     points++;
-                    bool isHidden = point.X < drawn.ClipFrom.X || point.Y < drawn.ClipFrom.Y || point.X > drawn.ClipTo.X || point.Y > drawn.ClipTo.Y;
+                    bool isHidden = point.X < drawn.ClipFrom.X
+                        || point.Y < drawn.ClipFrom.Y
+                        || point.X > drawn.ClipTo.X
+                        || point.Y > drawn.ClipTo.Y;
                     for (int i = at + 1; i < _drawn.Count && !isHidden; i++)
                     {
                         Drawn front = _drawn[i];
@@ -234,14 +259,20 @@ internal sealed partial class Script
     /// <summary>Whether something hides a point. Soft bands and glowing effects don't, because texts below them can still be read.</summary>
     private static bool Covers(Drawn front, Vector2 point)
     {
-        if (front.Alpha <= There || front.Graphic is EffectPicture || point.X < front.From.X || point.Y < front.From.Y || point.X > front.To.X || point.Y > front.To.Y
+        if (front.Alpha <= There
+            || front.Graphic is EffectPicture
+            || point.X < front.From.X
+            || point.Y < front.From.Y
+            || point.X > front.To.X
+            || point.Y > front.To.Y
             || point.X < front.ClipFrom.X || point.Y < front.ClipFrom.Y || point.X > front.ClipTo.X || point.Y > front.ClipTo.Y)
         {
             return false;
         }
         return front.Graphic switch
         {
-            Label => front.Lines().Any(line => point.X >= line.From.X && point.Y >= line.From.Y && point.X <= line.To.X && point.Y <= line.To.Y),
+            Label =>
+                front.Lines().Any(line => point.X >= line.From.X && point.Y >= line.From.Y && point.X <= line.To.X && point.Y <= line.To.Y),
             Picture { Sprite: { } sprite } => sprite.Opacity((point - front.From) / (front.To - front.From)) * front.Alpha > There,
             _ => true,
         };
@@ -249,7 +280,9 @@ internal sealed partial class Script
 
     private bool IsFaceHidden(CActorBase actor)
     {
-        (Vector2 feet, Vector2 head) = (CUILabel.OnCanvas(actor.Node.Position), CUILabel.OnCanvas(actor.Node.Position + new Vector3(0, actor.m_fBBoxHeight, 0)));
+        (Vector2 feet,
+            Vector2 head) = (CUILabel.OnCanvas(actor.Node.Position),
+                CUILabel.OnCanvas(actor.Node.Position + new Vector3(0, actor.m_fBBoxHeight, 0)));
         float high = (head.Y - feet.Y) / 4;
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize, middle = head + new Vector2(canvas.X / 2, -high / 2);
         int covered = 0;

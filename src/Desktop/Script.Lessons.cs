@@ -6,9 +6,11 @@ namespace Tiv.Desktop;
 /// <summary>Follows the quest list from top to bottom, and does what lessons ask for in the way their hints describe.</summary>
 internal sealed partial class Script
 {
-    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000; // in seconds; the last one is long, because some events come only once an hour
+    // in seconds; the last one is long, because some events come only once an hour
+    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000;
     private const int ScrollAndReading = 2000;
-    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
+    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021,
+    FerrymansBox = 20018, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
 
@@ -23,7 +25,9 @@ internal sealed partial class Script
         }
         foreach (EQuestType type in Order(list))
         {
-            if (list.GetQuestTypeSlot(type) is not { QuestIndex: not 0 } slot || quests.FindQuestData(slot.QuestIndex) is not { } quest || _givenUp.Contains(slot.QuestIndex))
+            if (list.GetQuestTypeSlot(type) is not { QuestIndex: not 0 } slot
+                || quests.FindQuestData(slot.QuestIndex) is not { } quest
+                || _givenUp.Contains(slot.QuestIndex))
             {
                 continue;
             }
@@ -41,7 +45,8 @@ internal sealed partial class Script
                     PutOn(); // puts on the equipment that was just made
                     Spend(LearningTime);
                 }
-                else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
+                else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson
+                    && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
                 {
                     GiveUp(slot.QuestIndex, quest.m_QuestTable.Sub_Category_Name);
                 }
@@ -66,7 +71,8 @@ internal sealed partial class Script
         if (Again("waiting chapter", 30) && (!_hunts || CActorMyPlayer.s_Instance.GetAttackTarget() == null))
         {
             _hunts = true;
-            if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
+            if (CQuestManager.NextChapter != null
+                && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
             {
                 CUIQuestHUD.OnClickSlot(waiting);
             }
@@ -86,7 +92,9 @@ internal sealed partial class Script
     private void GiveUp(uint quest, string name)
     {
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        string target = player.GetAttackTarget() is CActorBase other ? $"fights {other.GetName()} at {other.Node.Position}, who has {other.EnterActor?.CurHP} of {other.EnterActor?.MaxHP} health" : "fights nobody";
+        string target = player.GetAttackTarget() is CActorBase other
+            ? $"fights {other.GetName()} at {other.Node.Position}, who has {other.EnterActor?.CurHP} of {other.EnterActor?.MaxHP} health"
+            : "fights nobody";
         Write($"STANDS STILL: {name}, stands on {CMapManager.s_Instance.MapID} at {player.Node.Position} with {player.EnterActor?.CurHP} of {player.EnterActor?.MaxHP} health, {target}, {player.Pursuit}");
         File.WriteAllBytes($"still-{quest}.png", screen.Picture());
         _givenUp.Add(quest);
@@ -96,7 +104,8 @@ internal sealed partial class Script
     private void Watch(Pursuit.Quest pursued)
     {
         News($"quest {pursued.Data.m_QuestTable.Sub_Category_Name}");
-        (uint, uint, uint) now = (pursued.Index * 10 + (uint)pursued.State, pursued.Data.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
+        (uint, uint,
+            uint) now = (pursued.Index * 10 + (uint)pursued.State, pursued.Data.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
         if (now != (_progress.Quest, _progress.Count, _progress.Map))
         {
             _progress = (now.Item1, now.Item2, now.Item3, _played);
@@ -124,12 +133,15 @@ internal sealed partial class Script
         switch (row.Mission_Type)
         {
             case QMT_ITEM_EQUIP:
-                Use(static item => CGameTable.ItemData.GetValue(item.m_item_index) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } weapon && weapon.IsUseClass());
+                Use(static item =>
+                    CGameTable.ItemData.GetValue(item.m_item_index) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } weapon
+                        && weapon.IsUseClass());
                 break;
             case QMT_ITEM_USE:
                 Use(item => item.m_item_index == row.Mission_Clear_Id);
                 break;
-            case QMT_SKILL when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
+            case QMT_SKILL when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF
+                || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
                 Hunt(); // the skill is used automatically in fights, or a pet has to learn it first
                 break;
             case QMT_SKILL:
@@ -184,7 +196,9 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                Make(Recipes.FirstOrDefault(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class))?.Item_Id);
+                Make(Recipes.FirstOrDefault(recipe =>
+                    (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id
+                        && CGameUtility.IsUseClass(recipe.Use_Class))?.Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 Visit(row.Mission_Clear_Id);
@@ -200,21 +214,26 @@ internal sealed partial class Script
                 break;
             case QMT_ITEM_DISSOLVE:
                 Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values
-                    .Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon && !Me.EquipItemList.Contains(item.m_item_uid))
+                    .Where(static item =>
+                        CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon
+                            && !Me.EquipItemList.Contains(item.m_item_uid))
                     .Take(1).Select(static item => item.m_item_uid)]);
                 break;
         }
         return true;
     }
 
-    private static IEnumerable<CGameTable.SItemMake> Recipes => new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);
+    private static IEnumerable<CGameTable.SItemMake> Recipes =>
+        new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);
 
     private static IEnumerable<(int Place, CGameTable.CItemMakeMaterialSubData Way)> MaterialsOf(CGameTable.SItemMake recipe) =>
         recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]));
 
-    private static ulong StackOf(uint thing) => Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
+    private static ulong StackOf(uint thing) =>
+        Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
 
-    private static int CountOf(uint thing) => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == thing).Sum(static item => item.m_cCnt);
+    private static int CountOf(uint thing) =>
+        Own.m_dicInvenItem.Values.Where(item => item.m_item_index == thing).Sum(static item => item.m_cCnt);
 
     private static bool CanMake(CGameTable.SItemMake recipe) =>
         recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => CountOf(way.Way.ItemID) >= way.Way.ItemCount);
@@ -236,7 +255,8 @@ internal sealed partial class Script
         }
         Write($"makes {CGameTable.ItemData.GetValue(thing)!.m_Name} for {recipe.MoneyValue}");
         _spent += recipe.MoneyValue;
-        Net.cs_item_make_req(thing, 0, 1, [.. ways.Select(static way => new CNetData.MakeMaterial(way.place, way.way.ItemID, StackOf(way.way.ItemID)))]);
+        Net.cs_item_make_req(thing, 0, 1,
+            [.. ways.Select(static way => new CNetData.MakeMaterial(way.place, way.way.ItemID, StackOf(way.way.ItemID)))]);
     }
 
     private static void Use(Func<CNetData.CItemData, bool> which)

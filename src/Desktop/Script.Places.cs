@@ -11,7 +11,8 @@ internal sealed partial class Script
     private const int Party = 4;
 
     /// <summary>Rows of the collection book, places in them, and the things to put there.</summary>
-    private static readonly (uint Row, int Place, uint Thing)[] s_collected = [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
+    private static readonly (uint Row, int Place,
+        uint Thing)[] s_collected = [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
 
     /// <summary>Gets a pet that can still learn skills, and joins a guild, because later quests need both.</summary>
     private void Keep()
@@ -56,7 +57,8 @@ internal sealed partial class Script
 
     private static void SetRuneIn()
     {
-        uint rune = Own.RuneInventory.Keys.FirstOrDefault(static rune => CGameTable.RuneTableData.GetValue(rune).RuneEquipType == EItemEquipSlot.IES_WEAPON);
+        uint rune = Own.RuneInventory.Keys.FirstOrDefault(static rune =>
+            CGameTable.RuneTableData.GetValue(rune).RuneEquipType == EItemEquipSlot.IES_WEAPON);
         ulong weapon = Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON];
         int free = Array.IndexOf(Own.m_dicInvenItem[weapon].runeIndexArray, 0u);
         if (free < 0)
@@ -74,7 +76,9 @@ internal sealed partial class Script
     {
         if (CMapManager.On(kind))
         {
-            if (kind == MT_TOWER_OF_CHALLENGE && CActorMyPlayer.s_Instance.GetAttackTarget() == null && TowerOfChallengerDataHelper.LastClear == TowerOfChallengerDataHelper.LastEnterFloor)
+            if (kind == MT_TOWER_OF_CHALLENGE
+                && CActorMyPlayer.s_Instance.GetAttackTarget() == null
+                && TowerOfChallengerDataHelper.LastClear == TowerOfChallengerDataHelper.LastEnterFloor)
             {
                 TowerOfChallengerDataHelper.EnterNextFloor();
             }
@@ -89,7 +93,12 @@ internal sealed partial class Script
         }
         else if (Again("room", 60))
         {
-            Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = UnderTheHull, m_bOpen = true, m_nAutoPlayerCount = Party });
+            Net.cs_waitroom_create_req(new CNetData.STWaitRoomData
+            {
+                m_nMapIndex = UnderTheHull,
+                m_bOpen = true,
+                m_nAutoPlayerCount = Party,
+            });
         }
     }
 
@@ -110,19 +119,28 @@ internal sealed partial class Script
     /// The order in which quests are done: from top to bottom, but work that takes very long comes last, and events
     /// that last only minutes come first.
     /// </summary>
-    private static IEnumerable<EQuestType> Order(CUIQuestHUD list) => new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
+    private static IEnumerable<EQuestType> Order(CUIQuestHUD list) =>
+        new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
     {
         { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
-        { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT } when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
+        { Mission_Type: QMT_ENTER_SCENE,
+            QuestType: EQuestType.QT_EVENT } when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open =>
+            -1,
         _ => 0,
     });
 
-    private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) => list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;
+    private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) =>
+        list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;
 
     /// <summary>
     /// Whether quests remain at the last level, at which nothing else shows that there is more to do. Quests that take
     /// many evenings don't count.
     /// </summary>
-    private bool IsAskedFor(int level) => CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0 && CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
-        && Order(list).Select(type => Asked(list, type)).Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
+    private bool IsAskedFor(int level) =>
+        CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0
+            && CUIManager.HasInstance
+            && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
+        && Order(list)
+            .Select(type => Asked(list, type))
+            .Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
 }

@@ -32,7 +32,8 @@ internal sealed partial class Script
     /// <param name="Chosen">Whether things were selected on the way. They must not be used up before the check.</param>
     private sealed record State(Door Door, string[] Presses, bool Chosen = false)
     {
-        public override string ToString() => string.Join(" > ", [$"{Door}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
+        public override string ToString() =>
+            string.Join(" > ", [$"{Door}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
 
     /// <summary>What each part of the screen shows. If several parts have the same name, their texts are listed from top to bottom.</summary>
@@ -57,7 +58,9 @@ internal sealed partial class Script
             return null;
         }
         Sight again = SeeLater(); // read once more, because what differs each time is random or disappears once it was seen
-        return Tell(differ.Where(part => later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""])), held, later);
+        return Tell(differ.Where(part =>
+            later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""])),
+            held, later);
     });
 
     /// <summary>Checks that events which don't concern a window don't change what it shows, nor what was typed, selected or scrolled to.</summary>
@@ -77,12 +80,16 @@ internal sealed partial class Script
         HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
         Happen(news);
         Pass(8);
-        bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid)); // the window stays open with its question
+        // the window stays open with its question
+        bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid));
         string left = CLoading.Circle ? "a waiting sign"
-            : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
+            : CMessageBox.isVisible
+                && !goesOn
+                    ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
             : !IsInWorld ? "no way back" : "";
         UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid)
-            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others are closed by their own button
+            // others are closed by their own button
+            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })];
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
             left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
@@ -140,14 +147,16 @@ internal sealed partial class Script
             Sight first = See();
             Pass(Moment);
             Sight later = See();
-            string[] grown = [.. Differing(first, later).Where(part => !part.Contains("/Rail/", StringComparison.Ordinal) && !IsOlder(first[part, ""], later[part, ""]))];
+            string[] grown = [.. Differing(first, later)
+                .Where(part => !part.Contains("/Rail/", StringComparison.Ordinal) && !IsOlder(first[part, ""], later[part, ""]))];
             good &= Tell(grown, first, later) is not { } difference || Complain($"{door} wasn't whole: {difference}");
         }
         return good;
     }
 
     /// <summary>Checks that texts still fit if all numbers get larger.</summary>
-    private bool Grown(string words) => Ask(words, (_, _) => _misfits.LookAhead() is { Length: > 0 } misfits ? $"\n  {string.Join("\n  ", misfits)}" : null);
+    private bool Grown(string words) =>
+        Ask(words, (_, _) => _misfits.LookAhead() is { Length: > 0 } misfits ? $"\n  {string.Join("\n  ", misfits)}" : null);
 
     /// <summary>
     /// Runs a check in all states of the given windows, or of all windows. The words contain the events that happen
@@ -171,7 +180,8 @@ internal sealed partial class Script
                 string? difference = question(state, parts[0]);
                 if (difference != null && !(chooses && IsUsedUp(state)))
                 {
-                    difference = chooses || Reach(state) ? question(state, parts[0]) : null; // checked a second time, because differences that occur only once are random or disappear once they were seen
+                    // checked a second time, because differences that occur only once are random or disappear once they were seen
+                    difference = chooses || Reach(state) ? question(state, parts[0]) : null;
                 }
                 if (difference != null && found.Add(difference))
                 {
@@ -208,11 +218,14 @@ internal sealed partial class Script
         while (waiting.TryDequeue(out State? state))
         {
             _inVain = !buttons || chooses;
-            if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // tried twice, because some windows are only shown the first time
+            // tried twice, because some windows are only shown the first time
+            if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state)))
             {
                 continue;
             }
-            if (state.Presses.Length < Deepest && Front is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && !WindowTable.FillsScreen(window.UID))))
+            if (state.Presses.Length < Deepest
+                && Front is { } window
+                && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && !WindowTable.FillsScreen(window.UID))))
             {
                 IEnumerable<Component> tried = buttons ? InReach(window)
                     : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control));
@@ -235,7 +248,10 @@ internal sealed partial class Script
             }
         }
 
-        bool LeadsOn(Component control) => LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses) : buttons ? control is Button : RowOf(control) != null;
+        bool LeadsOn(Component control) =>
+            LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses)
+            : buttons ? control is Button
+            : RowOf(control) != null;
     }
 
     /// <summary>States with an additional part open, such as a filter, a list or an input box. Each button that opens one is pressed.</summary>
@@ -243,7 +259,9 @@ internal sealed partial class Script
     {
         List<State> opened = [];
         string[] buttons = !Reach(state) || Front is not { } window ? []
-            : [.. InReach(window).Where(control => control is Button && !LeadsToPage(control) && seen.Add(Kind(control))).Select(static button => button.Node.Path)];
+            : [.. InReach(window)
+                .Where(control => control is Button && !LeadsToPage(control) && seen.Add(Kind(control)))
+                .Select(static button => button.Node.Path)];
         foreach (string path in buttons)
         {
             if (Reach(state) && Front is { } below && Reachable(path) is { } button)
@@ -251,7 +269,9 @@ internal sealed partial class Script
                 HashSet<string> before = [.. InReach(below).Select(Kind)];
                 PressCalmly(button);
                 Settle();
-                if (Front is { } above && (above == below || !WindowTable.FillsScreen(above.UID)) && InReach(above).Any(control => !before.Contains(Kind(control))))
+                if (Front is { } above
+                    && (above == below || !WindowTable.FillsScreen(above.UID))
+                    && InReach(above).Any(control => !before.Contains(Kind(control))))
                 {
                     opened.Add(state with { Presses = [.. state.Presses, path] });
                 }
@@ -260,7 +280,8 @@ internal sealed partial class Script
         return opened;
     }
 
-    private static bool LeadsToPage(Component control) => control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
+    private static bool LeadsToPage(Component control) =>
+        control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
 
     /// <summary>
     /// Selects the first things of each kind and ticks all boxes. Returns a state for each button that becomes usable
@@ -294,20 +315,26 @@ internal sealed partial class Script
         return lit;
 
         Component? Next() => InReach(window).Where(one => IsChoice(one) && !chosen.Contains(Choice(one)))
-            .OrderBy(one => chosen.Count(other => other.Kind == Choice(one).Kind)).ThenBy(static one => -MathF.Round(MiddleOf(one).Y)).ThenBy(static one => MiddleOf(one).X).FirstOrDefault();
+            .OrderBy(one => chosen.Count(other => other.Kind == Choice(one).Kind))
+            .ThenBy(static one => -MathF.Round(MiddleOf(one).Y))
+            .ThenBy(static one => MiddleOf(one).X)
+            .FirstOrDefault();
 
         void Note(string when) => lit.AddRange((Front is { } open ? InReach(open) : [])
-            .Where(control => control is Button && seen.Add(control.Node.Path + when)).Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
+            .Where(control => control is Button && seen.Add(control.Node.Path + when))
+            .Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
     }
 
-    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one) != null);
+    private static bool IsChoice(Component one) =>
+        one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one) != null);
 
     /// <summary>The kind and the number of something that can be selected. A weapon and a scroll are of different kinds.</summary>
     private static (string Kind, long Thing) Choice(Component one) =>
         one is CUISlotBase slot ? ($"{CGameTable.ItemData.GetValue(slot.ItemIndex)?.Item_Type}", slot.StandsFor) : (one.Node.Path, 0);
 
     /// <summary>The row of a list to which a part belongs. A thing in the bag counts as a row itself.</summary>
-    private static Node? RowOf(Component part) => Engine.Sight.RowOf(part.Node) ?? (part is CUISlotBase { ItemIndex: > 0 } ? part.Node : null);
+    private static Node? RowOf(Component part) =>
+        Engine.Sight.RowOf(part.Node) ?? (part is CUISlotBase { ItemIndex: > 0 } ? part.Node : null);
 
     /// <param name="but">How many of the last presses to leave out.</param>
     /// <param name="steps">Receives what was shown before each press.</param>
@@ -358,13 +385,18 @@ internal sealed partial class Script
         }
     }
 
-    private static IEnumerable<UIButton> WaysOn() => WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
-        .Where(static window => window is { UseEscape: false }).SelectMany(static window => window!.Node.ActiveBelow<UIButton>()).Where(static way => IsOnTop(way.Node, MiddleOf(way)));
+    private static IEnumerable<UIButton> WaysOn() =>
+        WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
+        .Where(static window => window is { UseEscape: false })
+        .SelectMany(static window => window!.Node.ActiveBelow<UIButton>())
+        .Where(static way => IsOnTop(way.Node, MiddleOf(way)));
 
     /// <summary>The window in which the player acts: the input box if one is open, else the window on top.</summary>
-    private static CUIWindow? Front => CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question ? question : CUIManager.s_Instance.GetCurrentWindow;
+    private static CUIWindow? Front =>
+        CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question ? question : CUIManager.s_Instance.GetCurrentWindow;
 
-    private static Component? Reachable(string path) => Front is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
+    private static Component? Reachable(string path) =>
+        Front is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
 
     /// <summary>Presses something once it has been visible long enough to be read.</summary>
     private void PressCalmly(Component next)
@@ -445,14 +477,16 @@ internal sealed partial class Script
             {
                 string part = $"{Numbers().Replace(node.Path, "#")} {component.GetType().Name}";
                 look.TryAdd(part, []);
-                if (component is not Picture || look[part].LastOrDefault() != says) // repeated pictures are left out, because lists keep some empty rows out of view
+                // repeated pictures are left out, because lists keep some empty rows out of view
+                if (component is not Picture || look[part].LastOrDefault() != says)
                 {
                     look[part].Add(says);
                 }
             }
         }
         IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child)
-            .Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
+            .Where(static below =>
+                below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
         bool isList = node.Parent?.Get<IRowSource>() != null; // rows of a list are used again in any order, so they are sorted by place
         foreach (Node below in isList ? all.OrderBy(Place) : all)
         {
@@ -463,13 +497,17 @@ internal sealed partial class Script
             row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default;
     }
 
-    private static string Tone(Engine.Color color) => $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
+    private static string Tone(Engine.Color color) =>
+        $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
 
     /// <summary>Whether a text is an earlier version of the other: a minute has passed meanwhile, or a mark for new things has disappeared.</summary>
     private static bool IsOlder(string one, string other) =>
         (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
         || (Times().IsMatch(one) && Numbers().Replace(one, "#") == Numbers().Replace(other, "#")
-            && Numbers().Matches(one).Zip(Numbers().Matches(other), static (was, now) => Math.Abs(Number(was.Value) - Number(now.Value))).All(static apart => apart is 0 or 1 or 59));
+            && Numbers()
+                .Matches(one)
+                .Zip(Numbers().Matches(other), static (was, now) => Math.Abs(Number(was.Value) - Number(now.Value)))
+                .All(static apart => apart is 0 or 1 or 59));
 
     private static readonly char[] Parting = [',', ' '];
 
@@ -483,11 +521,15 @@ internal sealed partial class Script
     [GeneratedRegex(@"((less than|under) )?(\d+[dhms]\b ?)+|\d+(:\d\d)+")]
     private static partial Regex Clocks();
 
-    private static string[] Differing(Sight one, Sight other) => [.. one.Keys.Union(other.Keys).Where(part => one[part, ""] != other[part, ""])];
+    private static string[] Differing(Sight one, Sight other) =>
+        [.. one.Keys.Union(other.Keys).Where(part => one[part, ""] != other[part, ""])];
 
     private static string? Tell(IEnumerable<string> parts, Sight one, Sight other)
     {
-        string[] told = [.. parts.Take(ToldDifferences).Select(part => $"\n  {part[(part.IndexOf('/') + 1)..]} said {Short(one[part, "nothing"])}, and now {Short(other[part, "nothing"])}")];
+        string[] told = [.. parts
+            .Take(ToldDifferences)
+            .Select(part =>
+                $"\n  {part[(part.IndexOf('/') + 1)..]} said {Short(one[part, "nothing"])}, and now {Short(other[part, "nothing"])}")];
         return told.Length == 0 ? null : string.Join("", told);
     }
 

@@ -17,7 +17,9 @@ internal sealed partial class Script
         bool good = Ask(words, (state, _) =>
         {
             string[] paths = Front is not { } window ? []
-                : [.. InReach(window).Where(static control => control is not Toggle { Group: not null, On: true }).Select(static control => control.Node.Path)];
+                : [.. InReach(window)
+                    .Where(static control => control is not Toggle { Group: not null, On: true })
+                    .Select(static control => control.Node.Path)];
             foreach (string path in paths.Where(path => tried.Add(state.Door + Numbers().Replace(path, "#"))))
             {
                 if (!Reach(state) || Reachable(path) is not { } control)
@@ -47,7 +49,10 @@ internal sealed partial class Script
     private bool Reasons(string words) => Ask(words, static (_, _) =>
     {
         string[] mute = [.. (Front?.Node.ActiveBelow<Button>() ?? [])
-            .Where(static button => !button.Interactable && string.IsNullOrEmpty(button.WhyOff) && button.Node.ActiveBelow<Label>().Exists(static label => label.Text.Length > 0))
+            .Where(static button =>
+                !button.Interactable
+                    && string.IsNullOrEmpty(button.WhyOff)
+                    && button.Node.ActiveBelow<Label>().Exists(static label => label.Text.Length > 0))
             .Select(static button => button.Node.Path)];
         return mute.Length == 0 ? null : string.Join(", ", mute);
     });

@@ -24,9 +24,15 @@ internal sealed partial class Script
 
         int LookAtPage()
         {
-            int found = window.Node.ActiveBelow<CUIOptionSlot>().Where(row => !row.UseType.Equals(CUIOptionEnumSlot.EUseType.EOptionGraphicQuality) && rows.Add(row.UseType)).Sum(PressBack);
-            foreach (Toggle tab in window.Node.ActiveBelow<Toggle>().Where(static tab => tab.Group != null && tab.Node.GetAbove<CUIOptionSlot>() == null)
-                .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/')).ToArray()) // the tabs within a page come first, before the page is left
+            int found = window.Node
+                .ActiveBelow<CUIOptionSlot>()
+                .Where(row => !row.UseType.Equals(CUIOptionEnumSlot.EUseType.EOptionGraphicQuality) && rows.Add(row.UseType))
+                .Sum(PressBack);
+            foreach (Toggle tab in window.Node
+                .ActiveBelow<Toggle>()
+                .Where(static tab => tab.Group != null && tab.Node.GetAbove<CUIOptionSlot>() == null)
+                // the tabs within a page come first, before the page is left
+                .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/')).ToArray())
             {
                 if (tab.Node.Active && tabs.Add(tab.Node.Path))
                 {
@@ -42,7 +48,10 @@ internal sealed partial class Script
     private int PressBack(CUIOptionSlot row)
     {
         int found = 0;
-        foreach (Toggle toggle in row.Node.ActiveBelow<Toggle>().Where(static toggle => toggle.Usable && !(toggle.On && toggle.Group != null)).ToArray())
+        foreach (Toggle toggle in row.Node
+            .ActiveBelow<Toggle>()
+            .Where(static toggle => toggle.Usable && !(toggle.On && toggle.Group != null))
+            .ToArray())
         {
             Toggle? before = toggle.Group == null ? null : row.Node.ActiveBelow<Toggle>().Find(static other => other.On);
             Dictionary<string, string> was = WhatIsChosen();
@@ -50,7 +59,9 @@ internal sealed partial class Script
             Pass(Moment);
             (before ?? toggle).On = before != null || !toggle.On;
             Pass(Moment);
-            string[] differ = [.. WhatIsChosen().Where(now => was[now.Key] != now.Value).Select(now => $"{now.Key} was {was[now.Key]}, and is {now.Value}")];
+            string[] differ = [.. WhatIsChosen()
+                .Where(now => was[now.Key] != now.Value)
+                .Select(now => $"{now.Key} was {was[now.Key]}, and is {now.Value}")];
             found += differ.Length == 0 || Complain($"{row.UseType}, pressed and pressed back: {string.Join(", ", differ)}") ? 0 : 1;
         }
         return found;
@@ -63,12 +74,14 @@ internal sealed partial class Script
     private static Dictionary<string, string> WhatIsChosen()
     {
         Dictionary<string, string> all = Options().Where(static option => option.Name != nameof(COption.GraphicQuality))
-            .ToDictionary(static option => option.Name, static option => Convert.ToString(option.GetValue(null), CultureInfo.InvariantCulture) ?? "");
+            .ToDictionary(static option => option.Name,
+                static option => Convert.ToString(option.GetValue(null), CultureInfo.InvariantCulture) ?? "");
         all.Add("the picture", $"{Quality.Lines} lines, {App.TargetRate} times a second");
         return all;
     }
 
-    private static IEnumerable<PropertyInfo> Options() => typeof(COption).GetProperties().Where(static option => option.GetCustomAttribute<COption.OptionAttribute>() != null);
+    private static IEnumerable<PropertyInfo> Options() =>
+        typeof(COption).GetProperties().Where(static option => option.GetCustomAttribute<COption.OptionAttribute>() != null);
 
     /// <summary>Sets all options to random values, because most errors don't show with the defaults.</summary>
     private static void ChooseAnything(Random luck)

@@ -25,13 +25,16 @@ internal sealed partial class Script
         new(10, static script => script.Tell("give", CGameTable.ItemData.GetKeyList())),
         new(5, static script => script.Tell("call", CGameTable.MonsterData.GetKeyList())),
         new(20, static script => script.TellOne("fall", "level", "home", "hit 100", "exp 1000", "gold 100000")),
-        new(40, static script => script.Spoil("cut", "late 0.3", "late 3", "late 12", "late 0", "late 0", $"loseat {script.AnyRequest()}", $"loseafter {script.AnyRequest()}")),
+        new(40, static script =>
+            script.Spoil("cut", "late 0.3", "late 3", "late 12", "late 0", "late 0",
+                $"loseat {script.AnyRequest()}", $"loseafter {script.AnyRequest()}")),
         new(10, static script => script.Resize()),
         new(1, static script => script.Sleep()),
         new(8, static script => script.SignInAnew()),
     ];
 
-    private static readonly string[] s_writings = ["7", "250", "99999999999999999999", "Tansy", "개구리", "<b>a</b> {0} %s", "  ", "🐸🐸🐸", new('w', 300)];
+    private static readonly string[] s_writings = ["7", "250", "99999999999999999999",
+        "Tansy", "개구리", "<b>a</b> {0} %s", "  ", "🐸🐸🐸", new('w', 300)];
     private static readonly Vector2[] s_sizes = [new(1280, 720), new(1280, 720), new(960, 720), new(640, 360), new(1280, 540)];
 
     private readonly Dictionary<string, int> _pressed = [];
@@ -111,14 +114,17 @@ internal sealed partial class Script
         {
             return;
         }
-        if (CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && CUIManager.s_Instance.GetWindow(UI_UID.SleepMode)?.Node.ActiveBelow<CUISleepModeDrag>().FirstOrDefault() is { } unlock)
+        if (CUIManager.s_Instance.IsVisible(UI_UID.SleepMode)
+            && CUIManager.s_Instance.GetWindow(UI_UID.SleepMode)?.Node.ActiveBelow<CUISleepModeDrag>().FirstOrDefault() is { } unlock)
         {
             Vector2 from = unlock.Node.Get<UIBox>()!.ScreenMiddle;
             Drag(from, from + new Vector2(App.Resolution.X / 4, 0));
             Pass(1);
             Note("unlock the screen");
         }
-        if (!CMessageBox.isVisible && Shown("m_Image_Origin") is { } hole && CUIManager.s_Instance.GetWindow(UI_UID.CaptchaPopup)?.Node.ActiveBelow<CUICaptchaDrag>().FirstOrDefault() is { } piece)
+        if (!CMessageBox.isVisible
+            && Shown("m_Image_Origin") is { } hole
+            && CUIManager.s_Instance.GetWindow(UI_UID.CaptchaPopup)?.Node.ActiveBelow<CUICaptchaDrag>().FirstOrDefault() is { } piece)
         {
             Drag(piece.Node.Get<UIBox>()!.ScreenMiddle, hole.Get<UIBox>()!.ScreenMiddle);
             Pass(1);
@@ -135,10 +141,13 @@ internal sealed partial class Script
     /// <summary>Presses something; things that were pressed least come first.</summary>
     private string? PressAnything(int times)
     {
-        (string path, int _, int _, Node node) = Scenes.Roots.SelectMany(static root => root.ActiveBelow<IPointer>()).Where(static taker => taker.TakesTaps)
+        (string path, int _, int _, Node node) = Scenes.Roots
+            .SelectMany(static root => root.ActiveBelow<IPointer>())
+            .Where(static taker => taker.TakesTaps)
             .Select(static taker => ((Component)taker).Node).Where(static node => node.Get<UIBox>() != null && !EndsGame(node))
             .Distinct().Select(node => (node.Path, _pressed.GetValueOrDefault(node.Path), _luck.Next(), node))
-            .OrderBy(static one => (one.Item2, one.Item3)).FirstOrDefault(static one => IsOnTop(one.node, one.node.Get<UIBox>()!.ScreenMiddle));
+            .OrderBy(static one => (one.Item2, one.Item3))
+            .FirstOrDefault(static one => IsOnTop(one.node, one.node.Get<UIBox>()!.ScreenMiddle));
         if (node == null)
         {
             return null;
@@ -173,7 +182,9 @@ internal sealed partial class Script
 
     private string? WriteAnything()
     {
-        if (Scenes.Roots.SelectMany(static root => root.ActiveBelow<TextInput>()).FirstOrDefault(static input => input.Usable && IsOnTop(input.Node, MiddleOf(input))) is not { } input)
+        if (Scenes.Roots
+            .SelectMany(static root => root.ActiveBelow<TextInput>())
+            .FirstOrDefault(static input => input.Usable && IsOnTop(input.Node, MiddleOf(input))) is not { } input)
         {
             return null;
         }
@@ -219,7 +230,10 @@ internal sealed partial class Script
     {
         string told = TellOne(words);
         double mended = Clock.RealNow + Consequences;
-        _badLineUntil = told == "world late 0" ? mended : told.StartsWith("world late", StringComparison.Ordinal) ? double.MaxValue : Math.Max(_badLineUntil, mended);
+        _badLineUntil =
+            told == "world late 0" ? mended
+            : told.StartsWith("world late", StringComparison.Ordinal) ? double.MaxValue
+            : Math.Max(_badLineUntil, mended);
         return told;
     }
 

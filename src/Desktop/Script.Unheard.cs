@@ -10,13 +10,15 @@ internal sealed partial class Script
     /// <param name="Before">What it showed before the button was pressed.</param>
     /// <param name="Says">What it shows once the connection is back.</param>
     /// <param name="MayClose">The small window that contains the button, if it is still open. It may be closed by the answer that was lost.</param>
-    private sealed record Unanswered(Sight Before, Sight Says, string Tabs, string[] OpenPages, Dictionary<string, Vector2> Places, UI_UID? MayClose);
+    private sealed record Unanswered(Sight Before, Sight Says, string Tabs,
+        string[] OpenPages, Dictionary<string, Vector2> Places, UI_UID? MayClose);
 
     /// <summary>Checks that every window shows the same as one opened anew.</summary>
     private bool Unheard(string words)
     {
         CConnector.Sent.Add(Spoil);
-        bool good = Ask(words, (state, fault) => LoseAnswer(state, fault) is { } held ? CompareAnew(state, held) : null, buttons: true, chooses: true);
+        bool good = Ask(words, (state, fault) => LoseAnswer(state, fault) is { } held ? CompareAnew(state, held) : null,
+            buttons: true, chooses: true);
         CConnector.Sent.Remove(Spoil);
         return good;
     }
@@ -49,7 +51,8 @@ internal sealed partial class Script
         Pass(UntilTold);
         Agree(static () => true);
         Sight says = SeeLater();
-        return new Unanswered(before, says, tabs, OpenPages(), ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place),
+        return new Unanswered(before, says, tabs, OpenPages(),
+            ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place),
             !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks) ? asks : null);
     }
 
@@ -99,7 +102,8 @@ internal sealed partial class Script
         bool IsStale(string part)
         {
             bool isKnown = state.Chosen || opened.ContainsKey(part) || held.Before.ContainsKey(part);
-            bool isAsOpened = Agrees(opened, part) && (!state.Chosen || !Agrees(held.Before, part)); // the selected thing may have been used up
+            // the selected thing may have been used up
+            bool isAsOpened = Agrees(opened, part) && (!state.Chosen || !Agrees(held.Before, part));
             return isKnown && !isAsOpened && !steps.Exists(step => Agrees(step, part));
         }
 
@@ -110,9 +114,15 @@ internal sealed partial class Script
     private static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(held, now);
 
     /// <summary>The tabs of the window, one character each: "o" for a selected tab, "." for the others.</summary>
-    private static string Tabs() => string.Concat((Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
+    private static string Tabs() =>
+        string.Concat((Front?.Node.ActiveBelow<Toggle>() ?? [])
+            .Where(static tab => tab.Group != null && RowOf(tab) == null)
+            .Select(static tab => tab.On ? 'o' : '.'));
 
-    private static string[] OpenPages() => [.. (Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
+    private static string[] OpenPages() =>
+        [.. (Front?.Node.ActiveBelow<Toggle>() ?? [])
+            .Where(static tab => tab is { Group: not null, On: true })
+            .Select(static tab => tab.Node.Path)];
 
     /// <summary>Agrees to all questions in message boxes.</summary>
     private void Agree(Func<bool> goesOn)

@@ -15,7 +15,8 @@ internal sealed partial class Script
     /// <param name="Keeper">The person who opens it; 0 for the menu.</param>
     private readonly record struct Door(UI_UID Window, uint Keeper = 0)
     {
-        public override string ToString() => Keeper == 0 ? $"{Window}" : $"{Window} ({CResManager.s_Instance.FindNpcNormalBatchIndex(Keeper)?.GetName()})";
+        public override string ToString() =>
+            Keeper == 0 ? $"{Window}" : $"{Window} ({CResManager.s_Instance.FindNpcNormalBatchIndex(Keeper)?.GetName()})";
     }
 
     private readonly List<Door> _doors = [];
@@ -48,7 +49,8 @@ internal sealed partial class Script
                 {
                     Pass(Moment); // something on top is still fading away
                 }
-                if (press == presses || InReach(window).OfType<Control>().FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
+                if (press == presses
+                    || InReach(window).OfType<Control>().FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
                 {
                     break;
                 }
@@ -64,7 +66,8 @@ internal sealed partial class Script
         return good;
     }
 
-    private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => WindowTable.FillsScreen(uid) && !s_stay.Contains(uid)).Order();
+    private static IEnumerable<UI_UID> PlayersWindows() =>
+        WindowTable.Opened.Where(static uid => WindowTable.FillsScreen(uid) && !s_stay.Contains(uid)).Order();
 
     /// <summary>All buttons, tabs and things in a window that can be pressed.</summary>
     private static IEnumerable<Component> InReach(CUIWindow window) => window.Node.ActiveBelow<IPointer>()
@@ -83,15 +86,21 @@ internal sealed partial class Script
         {
             foreach ((uint keeper, CEditorNpc person) in CMapManager.s_Instance.DetailContainer.m_dicNpc.ToArray())
             {
-                if (person.m_npcProperties is { m_nStoreID: not 0 } or { m_listTeleport_ID.Count: > 0 } && Look(new Door(UI_UID.None, keeper)) is { } window)
+                if (person.m_npcProperties is { m_nStoreID: not 0 } or { m_listTeleport_ID.Count: > 0 }
+                    && Look(new Door(UI_UID.None, keeper)) is { } window)
                 {
                     _doors.Add(new Door(window.UID, keeper));
                 }
                 Leave(UI_UID.None);
             }
-            _doors.AddRange(PlayersWindows().Where(uid => !_doors.Exists(door => door.Window == uid)).Select(static uid => new Door(uid)).ToArray());
+            _doors.AddRange(PlayersWindows()
+                .Where(uid => !_doors.Exists(door => door.Window == uid))
+                .Select(static uid => new Door(uid))
+                .ToArray());
         }
-        return names.Length == 0 ? _doors : names.SelectMany(name => _doors.Where(door => $"{door.Window}" == name).DefaultIfEmpty(new Door(Enum.Parse<UI_UID>(name))));
+        return names.Length == 0
+            ? _doors
+            : names.SelectMany(name => _doors.Where(door => $"{door.Window}" == name).DefaultIfEmpty(new Door(Enum.Parse<UI_UID>(name))));
     }
 
     /// <summary>Opens a window as players do. Null if the person only asks something or has nothing for this player.</summary>
@@ -104,7 +113,9 @@ internal sealed partial class Script
             Open(door);
             Pass(Moment);
         }
-        return door.Window == UI_UID.None ? CUIManager.s_Instance.GetCurrentWindow : CUIManager.s_Instance.GetWindow(door.Window) is { IsVisible: true } window ? window : null;
+        return door.Window == UI_UID.None ? CUIManager.s_Instance.GetCurrentWindow
+            : CUIManager.s_Instance.GetWindow(door.Window) is { IsVisible: true } window ? window
+            : null;
     }
 
     private void Approach(Door door)
@@ -130,7 +141,11 @@ internal sealed partial class Script
     /// <summary>Closes all windows on top of the given one.</summary>
     private bool Leave(UI_UID stay)
     {
-        for (int tries = 0; tries < Ways && CUIManager.HasInstance && (CMessageBox.isVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
+        for (int tries = 0; tries < Ways
+            && CUIManager.HasInstance
+            && (CMessageBox.isVisible
+                || CUIResources.s_Instance.SearchMessageBox.IsVisible
+                || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
         {
             Until(static () => !CLoading.Circle);
             PressKey(nameof(Key.Escape));

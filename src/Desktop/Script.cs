@@ -58,7 +58,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     }
 
     private bool Do(string what, string argument) =>
-        (Array.Find(s_verbs, verb => verb.Name == what) ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help script lists what it knows.")).Do(this, argument);
+        (Array.Find(s_verbs, verb => verb.Name == what)
+            ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help script lists what it knows."))
+            .Do(this, argument);
 
     private bool Resize(Vector2 size)
     {
@@ -72,11 +74,18 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     /// <summary>Finds a part of the screen by its name or by its text.</summary>
     private static Node? Part(string target) => Shown(target)
-        ?? Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(label => label.Text == target)?.Node.GetAbove<Control>()?.Node;
+        ?? Scenes.Roots
+            .SelectMany(static root => root.ActiveBelow<Label>())
+            .FirstOrDefault(label => label.Text == target)?.Node
+            .GetAbove<Control>()?.Node;
 
-    private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.ActiveBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
+    private static bool IsWritten(string text) =>
+        Scenes.Roots.Any(root => root.ActiveBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
-    private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
+    private static bool IsNear(Vector2 place) =>
+        CActorMyPlayer.HasInstance
+            && CActorMyPlayer.s_Instance.Node.Position is var here
+            && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
     /// <summary>When the last frame began. If the local world runs in real time, the game has to keep up with it.</summary>
     private long _frameBegan = Stopwatch.GetTimestamp();
@@ -128,7 +137,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private static Vector2? Place(string target)
     {
         string[] pair = target.Split(',');
-        if (pair.Length == 2 && float.TryParse(pair[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(pair[1], CultureInfo.InvariantCulture, out float y))
+        if (pair.Length == 2
+            && float.TryParse(pair[0], CultureInfo.InvariantCulture, out float x)
+            && float.TryParse(pair[1], CultureInfo.InvariantCulture, out float y))
         {
             return new Vector2(x, App.Resolution.Y - y); // scripts measure from the upper left, as pictures do
         }
@@ -139,9 +150,13 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private static Vector2? Figure(string name)
     {
         CActorPlayer? player = CResManager.HasInstance
-            ? CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj.Alive()).FirstOrDefault(player => player?.GetName() == name)
+            ? CResManager.s_Instance.EnterPlayers.Values
+                .Select(static entry => entry.ActorObj.Alive())
+                .FirstOrDefault(player => player?.GetName() == name)
             : null;
-        return player == null || Camera.Main is not { } camera ? null : camera.ToScreen(player.Node.Position + Vector3.UnitY) is { Z: > 0 } at ? new Vector2(at.X, at.Y) : null;
+        return player == null || Camera.Main is not { } camera ? null
+            : camera.ToScreen(player.Node.Position + Vector3.UnitY) is { Z: > 0 } at ? new Vector2(at.X, at.Y)
+            : null;
     }
 
     /// <summary>Whether nothing covers a node, neither a window nor a fading screen.</summary>

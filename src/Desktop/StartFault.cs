@@ -24,7 +24,9 @@ internal static class StartFault
         {
             ReadTexts();
         }
-        string text = GetSysValue(key) is var known && known != key.ToString() ? known : "Some of the game's files are missing. Please install it again.";
+        string text = GetSysValue(key) is var known && known != key.ToString()
+            ? known
+            : "Some of the game's files are missing. Please install it again.";
         string english = GetSysValue(key, ELanguage.English);
         Console.Error.WriteLine(details.Length == 0 ? text : $"{text}\n{details}");
         if (box)

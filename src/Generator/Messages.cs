@@ -15,12 +15,17 @@ public sealed class Messages : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var fields = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.SentAttribute", static (node, _) => node is VariableDeclaratorSyntax,
+        var fields = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.SentAttribute", static (node, _) =>
+            node is VariableDeclaratorSyntax,
             static (found, _) => Field((IFieldSymbol)found.TargetSymbol)).Collect();
         context.RegisterSourceOutput(fields, static (output, found) => output.AddSource("Records.g.cs", Records(found)));
 
         var answers = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.AnswerAttribute", static (_, _) => true,
-            static (found, _) => found.Attributes.Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer)).Aggregate(static (one, other) => (one.Entry + other.Entry, one.Reader + other.Reader, one.Writer + other.Writer))).Collect();
+            static (found, _) =>
+                found.Attributes
+                    .Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer))
+                    .Aggregate(static (one, other) => (one.Entry + other.Entry, one.Reader + other.Reader, one.Writer + other.Writer)))
+                .Collect();
         context.RegisterSourceOutput(answers, static (output, found) => output.AddSource("Answers.g.cs", $$"""
             #nullable enable
             namespace Tiv;
@@ -44,7 +49,10 @@ public sealed class Messages : IIncrementalGenerator
         StringBuilder code = new("#nullable enable\nnamespace Tiv;\n");
         foreach (IGrouping<string, string> record in fields.GroupBy(static field => field.Record, static field => field.Line))
         {
-            code.Append(record.Key).Append(string.Concat(record)).Append('}', record.Key.Count(static letter => letter == '{')).Append('\n');
+            code.Append(record.Key)
+                .Append(string.Concat(record))
+                .Append('}', record.Key.Count(static letter => letter == '{'))
+                .Append('\n');
         }
         return code.ToString();
     }
@@ -60,7 +68,8 @@ public sealed class Messages : IIncrementalGenerator
         {
             string kind = (type.IsRecord ? "record " : "") + (type.IsValueType ? "struct" : "class");
             string does = ReferenceEquals(type, record) && !follows ? " : IWireRecord" : "";
-            code.Insert(0, $"partial {kind} {type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat).Split('.').Last()}{does}\n{{\n");
+            code.Insert(0,
+                $"partial {kind} {type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat).Split('.').Last()}{does}\n{{\n");
         }
         code.Append(follows ? "public override" : record.IsSealed || record.IsValueType ? "public" : "public virtual");
         return code.Append(" void Fields(Wire wire)\n{\n").Append(follows ? "base.Fields(wire);\n" : "").ToString();
@@ -68,13 +77,17 @@ public sealed class Messages : IIncrementalGenerator
 
     /// <summary>Whether the base class has fields of its own, which then come first.</summary>
     private static bool IsSent(INamedTypeSymbol? type) => type != null
-        && (type.Interfaces.Any(static part => part.Name == "IWireRecord") || type.GetMembers().Any(static member => member is IFieldSymbol && Mark(member) != null) || IsSent(type.BaseType));
+        && (type.Interfaces.Any(static part => part.Name == "IWireRecord")
+            || type.GetMembers().Any(static member => member is IFieldSymbol && Mark(member) != null)
+            || IsSent(type.BaseType));
 
-    private static AttributeData? Mark(ISymbol field) => field.GetAttributes().FirstOrDefault(static mark => mark.AttributeClass?.Name == "SentAttribute");
+    private static AttributeData? Mark(ISymbol field) =>
+        field.GetAttributes().FirstOrDefault(static mark => mark.AttributeClass?.Name == "SentAttribute");
 
     private static uint Width(ISymbol field) => Mark(field)?.ConstructorArguments.FirstOrDefault().Value is uint width ? width : 0;
 
-    private static string Move(ISymbol field, ITypeSymbol type) => Move("@" + field.Name, type, Width(field) is > 0 and var width ? $", {width}" : "");
+    private static string Move(ISymbol field, ITypeSymbol type) =>
+        Move("@" + field.Name, type, Width(field) is > 0 and var width ? $", {width}" : "");
 
     /// <summary>The line of code that reads or writes one field.</summary>
     private static string Move(string field, ITypeSymbol type, string width = "") => type switch
@@ -100,12 +113,16 @@ public sealed class Messages : IIncrementalGenerator
         {
             return $"wire.{(IsRecord(entry) ? "List" : "Numbers")}({field}{width});\n";
         }
-        IEnumerable<(string Name, ITypeSymbol Type)> parts = entry.IsTupleType ? ((INamedTypeSymbol)entry).TupleElements.Select(static part => ("entry." + part.Name, part.Type)) : [("entry", entry)];
-        string moves = string.Concat(parts.Select(static part => (part.Type.IsReferenceType ? $"{part.Name} ??= new();\n" : "") + Move(part.Name, part.Type)));
+        IEnumerable<(string Name, ITypeSymbol Type)> parts = entry.IsTupleType
+            ? ((INamedTypeSymbol)entry).TupleElements.Select(static part => ("entry." + part.Name, part.Type))
+            : [("entry", entry)];
+        string moves = string.Concat(parts.Select(static part =>
+            (part.Type.IsReferenceType ? $"{part.Name} ??= new();\n" : "") + Move(part.Name, part.Type)));
         return $"wire.List({field}, static (Wire wire, ref {entry.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} entry) =>\n{{\n{moves}}}{width});\n";
     }
 
-    private static bool IsRecord(ITypeSymbol type) => type is { SpecialType: SpecialType.None, TypeKind: not TypeKind.Enum, Name: not "Vector3" };
+    private static bool IsRecord(ITypeSymbol type) =>
+        type is { SpecialType: SpecialType.None, TypeKind: not TypeKind.Enum, Name: not "Vector3" };
 
     private static (string Entry, string Reader, string Writer) Answer(IMethodSymbol method, AttributeData answer)
     {
@@ -114,18 +131,23 @@ public sealed class Messages : IIncrementalGenerator
         string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
         bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // a second method for the same message
         string reader = (again ? "Next_" : "Read_") + name;
-        string entry = $"list({head}, new({reader}));\n"; // a named method, because a lambda would have to be looked up first and slow down the start
+        // a named method, because a lambda would have to be looked up first and slow down the start
+        string entry = $"list({head}, new({reader}));\n";
         if (method.Parameters.Length == 1 && method.Parameters[0].Type.Name == "CNetMsg")
         {
             return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg @{method.Parameters[0].Name}) => {call};\n", "");
         }
         string[] moves = [.. method.Parameters.Select(static field => Move(field, field.Type))];
         string values = string.Concat(method.Parameters.Select(static field => $"{Typed(field)} = {Empty(field)};\n"));
-        string Writer(int count) => $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
-        string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) => field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
+        string Writer(int count) =>
+            $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
+        string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) =>
+            field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
         // a message may also end after its result code, or before a field that has a default
-        int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1, method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
-        return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}}\n",
+        int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1,
+            method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
+        return (entry,
+            $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}}\n",
             again ? "" : string.Concat(ends.Where(end => end <= moves.Length).Distinct().Select(Writer)));
     }
 
@@ -136,5 +158,6 @@ public sealed class Messages : IIncrementalGenerator
         _ => "new()",
     };
 
-    private static string Typed(IParameterSymbol field) => $"{field.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} @{field.Name}";
+    private static string Typed(IParameterSymbol field) =>
+        $"{field.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} @{field.Name}";
 }

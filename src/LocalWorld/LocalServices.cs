@@ -55,7 +55,8 @@ internal sealed class LocalServices : IDisposable
     /// <param name="crowd">Whether the maps are filled with far more players and creatures than usual.</param>
     /// <param name="packages">Folder with packages for clients that download their assets.</param>
     /// <param name="stepped">Whether time only passes with <see cref="Pass"/>.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, bool stepped = false, Action<string>? log = null)
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null,
+        bool stepped = false, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -67,12 +68,15 @@ internal sealed class LocalServices : IDisposable
             door = GameServer.Open(port + PortsBetween);
             alone = SafeFile.Hold(LockFile); // worlds with other ports use the same save file, so only one may run
             var signIns = new SignIns();
-            CLocalization.ELanguage language = CLocalization.LanguageIndex; // read here, because the game's language only changes with a new start of the world
+            // read here, because the game's language only changes with a new start of the world
+            CLocalization.ELanguage language = CLocalization.LanguageIndex;
             world = new World(new WorldOptions
             {
                 UnwrapKey = settings.UnwrapKey,
                 SaveFile = SaveFile,
-                Data = () => Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // loaded on a thread of its own, so that its tables keep untranslated names
+                // loaded on a thread of its own, so that its tables keep untranslated names
+                Data = () =>
+                    Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(),
                 Character = character,
                 Crowd = crowd,
                 Stepped = stepped,
@@ -101,7 +105,8 @@ internal sealed class LocalServices : IDisposable
             }
             if (fault is SocketException or HttpListenerException)
             {
-                throw new PlatformException(PlatformFault.Port, $"The local world can't open port {(door == null ? port + PortsBetween : port)}: {fault.Message}");
+                throw new PlatformException(PlatformFault.Port,
+                    $"The local world can't open port {(door == null ? port + PortsBetween : port)}: {fault.Message}");
             }
             throw;
         }
@@ -115,7 +120,8 @@ internal sealed class LocalServices : IDisposable
         {
             bool isSignedIn = int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session);
             List<Character> own = isSignedIn ? world.Accounts.Accounts.Find(known => known.User == user)?.Characters ?? [] : [];
-            found.SetResult([.. own.Select(static character => new WebCharacter(character.Uid, character.Name, character.Level, character.Class))]);
+            found.SetResult([.. own.Select(static character =>
+                new WebCharacter(character.Uid, character.Name, character.Level, character.Class))]);
         });
         return found.Task.Wait(LongestWait) ? found.Task.Result : [];
     }

@@ -10,7 +10,8 @@ try
     ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
     ProjectSetting.ServerSetting(settings);
     CLocalization.LanguageIndex = ProjectSetting.DefultLanguage;
-    PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // a world with its own settings saves in a folder beside its clients' data
+    // a world with its own settings saves in a folder beside its clients' data
+    PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder);
     Directory.CreateDirectory(PathHelper.DataFolder);
     Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
     using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);

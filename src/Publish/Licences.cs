@@ -17,10 +17,24 @@ internal static class Licences
     {
         using JsonDocument notes = JsonDocument.Parse(File.ReadAllBytes(restored));
         string packages = notes.RootElement.GetProperty("packageFolders").EnumerateObject().First().Name;
-        IEnumerable<string> used = notes.RootElement.GetProperty("targets").GetProperty($"net10.0/{system}").EnumerateObject().Where(IsShipped).Select(static package => package.Name);
+        IEnumerable<string> used = notes.RootElement
+            .GetProperty("targets")
+            .GetProperty($"net10.0/{system}")
+            .EnumerateObject()
+            .Where(IsShipped)
+            .Select(static package => package.Name);
         string runtime = $"Microsoft.NETCore.App.Runtime.{system}";
-        string version = notes.RootElement.GetProperty("project").GetProperty("frameworks").GetProperty("net10.0").GetProperty("downloadDependencies").EnumerateArray()
-            .Single(package => package.GetProperty("name").ValueEquals(runtime)).GetProperty("version").GetString()!.Trim('[', ']').Split(',')[0];
+        string version = notes.RootElement
+            .GetProperty("project")
+            .GetProperty("frameworks")
+            .GetProperty("net10.0")
+            .GetProperty("downloadDependencies")
+            .EnumerateArray()
+            .Single(package => package.GetProperty("name").ValueEquals(runtime))
+            .GetProperty("version")
+            .GetString()!
+            .Trim('[', ']')
+            .Split(',')[0];
 
         var text = new StringBuilder("Tiv contains the packages below. Notices that several of them share stand once.\n");
         var written = new HashSet<string>();
@@ -28,7 +42,10 @@ internal static class Licences
         foreach (string package in used.Append($"{runtime}/{version}"))
         {
             string folder = Path.Combine(packages, package.ToLowerInvariant());
-            XElement description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!.Elements().Single(static part => part.Name.LocalName == "metadata");
+            XElement description = XDocument
+                .Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!
+                .Elements()
+                .Single(static part => part.Name.LocalName == "metadata");
             text.Append($"\n==== {package.Replace('/', ' ')}: {Describe(description)}\n");
             string[] notices = [.. Directory.GetFiles(folder).Where(IsNotice).Order(StringComparer.Ordinal).Select(File.ReadAllText)];
             foreach (string notice in notices.Where(written.Add))
@@ -37,22 +54,32 @@ internal static class Licences
             }
             if (notices.Length == 0)
             {
-                bare.Append(Value(description, "license") == Common ? $"{package.Split('/')[0]}: Copyright (c) {Value(description, "authors")}\n" : throw new InvalidDataException($"{package} comes without its terms."));
+                bare.Append(Value(description, "license") == Common
+                    ? $"{package.Split('/')[0]}: Copyright (c) {Value(description, "authors")}\n"
+                    : throw new InvalidDataException($"{package} comes without its terms."));
             }
         }
         string terms = written.First(static notice => notice.Contains(CommonStart, StringComparison.Ordinal)).ReplaceLineEndings("\n");
-        return text.Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim()}\n").ToString();
+        return text
+            .Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim()}\n")
+            .ToString();
     }
 
     /// <summary>Whether a package is part of the program. Others are only needed for building, or belong to another operating system.</summary>
     private static bool IsShipped(JsonProperty package) =>
         package.Value.GetProperty("type").ValueEquals("package") &&
-        s_shipped.Any(kind => package.Value.TryGetProperty(kind, out JsonElement files) && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._", StringComparison.Ordinal)));
+        s_shipped.Any(kind =>
+            package.Value.TryGetProperty(kind, out JsonElement files)
+                && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._", StringComparison.Ordinal)));
 
-    private static bool IsNotice(string file) => s_notices.Contains(Path.GetFileNameWithoutExtension(file), StringComparer.OrdinalIgnoreCase);
+    private static bool IsNotice(string file) =>
+        s_notices.Contains(Path.GetFileNameWithoutExtension(file), StringComparer.OrdinalIgnoreCase);
 
     private static string Describe(XElement package) =>
-        string.Join(", ", new[] { Value(package, "copyright") ?? Value(package, "authors"), Value(package, "license"), Value(package, "licenseUrl"), Value(package, "projectUrl") }.OfType<string>());
+        string.Join(", ",
+            new[] { Value(package, "copyright") ?? Value(package, "authors"), Value(package, "license"), Value(package, "licenseUrl"),
+                Value(package, "projectUrl") }.OfType<string>());
 
-    private static string? Value(XElement package, string name) => package.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value;
+    private static string? Value(XElement package, string name) =>
+        package.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value;
 }

@@ -26,7 +26,9 @@ internal static unsafe partial class PackedFonts
     /// The characters to keep: Latin with accents, signs, kana and Korean. All others come from the fonts of the
     /// player's computer.
     /// </summary>
-    private static readonly (uint First, uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF), (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
+    private static readonly (uint First,
+        uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF),
+            (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
 
     /// <summary>Tables that aren't needed: they are for scripts with joined letters and for vertical text.</summary>
     private static readonly string[] s_unused = ["GSUB", "GPOS", "GDEF", "BASE", "VORG", "vhea", "vmtx", "DSIG"];
@@ -98,5 +100,6 @@ internal static unsafe partial class PackedFonts
     [LibraryImport(Library)] private static partial void hb_face_destroy(nint face);
     [LibraryImport(Library)] private static partial byte* hb_blob_get_data(nint blob, out uint length);
     [LibraryImport(Library)] private static partial void hb_blob_destroy(nint blob);
-    [LibraryImport(Library)] private static partial uint hb_ot_name_get_utf8(nint face, uint name, nint language, ref uint length, byte[] text);
+    [LibraryImport(Library)] private static partial uint hb_ot_name_get_utf8(nint face,
+        uint name, nint language, ref uint length, byte[] text);
 }

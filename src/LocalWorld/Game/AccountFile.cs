@@ -64,7 +64,8 @@ internal sealed class AccountFile
         return account;
     }
 
-    public bool HasName(string name) => Accounts.Exists(account => account.Characters.Exists(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
+    public bool HasName(string name) =>
+        Accounts.Exists(account => account.Characters.Exists(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
 
     public void Save()
     {

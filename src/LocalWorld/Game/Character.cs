@@ -324,7 +324,8 @@ internal sealed class Belonging
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
     /// <summary>Returns a part of the stack, with the same enchantment and effects.</summary>
-    public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws, Offered: Offered);
+    public Goods Part(int count) =>
+        new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws, Offered: Offered);
 
     public CNetData.CItemData Entry()
     {
@@ -357,7 +358,13 @@ internal sealed class QuickSlot
 
     /// <summary>The skill is used automatically until the player changes that. Skills that hide the character aren't, because creatures then go home and heal.</summary>
     public static QuickSlot With(CGameTable.SSkillData skill) =>
-        new() { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = skill.Index, Thing = skill.Index, Auto = skill.Skill_Type == ESkillType.ST_Hide ? 0 : 1 };
+        new()
+        {
+            Type = (int)QuickSlotButton.ESlotType.ST_SKILL,
+            Index = skill.Index,
+            Thing = skill.Index,
+            Auto = skill.Skill_Type == ESkillType.ST_Hide ? 0 : 1,
+        };
 }
 
 /// <summary>Progress of a mission or an achievement.</summary>

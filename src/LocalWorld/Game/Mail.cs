@@ -6,7 +6,8 @@ internal sealed class Letter
     /// <summary>The attachment type of each currency. Guild coins are attached as an item.</summary>
     private static readonly Dictionary<EPropertType, CNetData.EPostAttachType> s_money = new()
     {
-        [EPropertType.GOLD] = CNetData.EPostAttachType.PAT_GOLD, [EPropertType.DIA] = CNetData.EPostAttachType.PAT_CASH, [EPropertType.NATURE_SOUL] = CNetData.EPostAttachType.PAT_PURISOUL,
+        [EPropertType.GOLD] = CNetData.EPostAttachType.PAT_GOLD, [EPropertType.DIA] = CNetData.EPostAttachType.PAT_CASH,
+        [EPropertType.NATURE_SOUL] = CNetData.EPostAttachType.PAT_PURISOUL,
         [EPropertType.HONOR_COIN] = CNetData.EPostAttachType.PAT_HONOR_COIN,
         [EPropertType.MILEAGE] = CNetData.EPostAttachType.PAT_MILEAGE,
         [EPropertType.GUILD_COIN] = CNetData.EPostAttachType.RAT_GUILD_COIN,
@@ -38,7 +39,8 @@ internal sealed class Letter
 
     public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward, long waits = Week) =>
         reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count, waits)
-        : reward.rewardType == ERewardType.GUILD_COIN ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count, waits)
+        : reward.rewardType == ERewardType.GUILD_COIN
+            ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count, waits)
         : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count, waits: waits);
 
     /// <summary>A letter from the town with a gift. It can be collected for a week, unless another time is given.</summary>

@@ -101,7 +101,13 @@ internal sealed class PetJourney
 
     public CNetData.stPetAdventureData Entry()
     {
-        var entry = new CNetData.stPetAdventureData { m_nAdvectureIndex = Area, m_nRewardGroup = RewardGroup, tStartTime = Start, tEndTime = End };
+        var entry = new CNetData.stPetAdventureData
+        {
+            m_nAdvectureIndex = Area,
+            m_nRewardGroup = RewardGroup,
+            tStartTime = Start,
+            tEndTime = End,
+        };
         Pets.CopyTo(entry.m_nPetIndex, 0);
         return entry;
     }

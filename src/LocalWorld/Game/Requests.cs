@@ -107,7 +107,9 @@ internal sealed class RequestTable
 
     public RequestTable(World world)
     {
-        foreach (Type type in typeof(Requests).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Requests)) && !type.IsAbstract))
+        foreach (Type type in typeof(Requests).Assembly
+            .GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(Requests)) && !type.IsAbstract))
         {
             var subject = (Requests)Activator.CreateInstance(type, world)!;
             Subjects.Add(subject);
@@ -181,7 +183,10 @@ internal sealed class RequestTable
     }
 
     private static Func<CNetMsg, object> Read(Type type, Func<CNetMsg, object> record, Func<CNetMsg, object> number) =>
-        (type.IsAssignableTo(typeof(IWireRecord)) ? record : number).Method.GetGenericMethodDefinition().MakeGenericMethod(type).CreateDelegate<Func<CNetMsg, object>>();
+        (type.IsAssignableTo(typeof(IWireRecord)) ? record : number).Method
+            .GetGenericMethodDefinition()
+            .MakeGenericMethod(type)
+            .CreateDelegate<Func<CNetMsg, object>>();
 
     private static object Number<T>(CNetMsg msg) where T : unmanaged => msg.Take<T>();
     private static object Record<T>(CNetMsg msg) where T : IWireRecord, new() => msg.Get<T>();

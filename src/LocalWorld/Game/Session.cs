@@ -52,7 +52,8 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         _reader = SessionKey.Cipher(key, clientStart);
         _writer = SessionKey.Cipher(key, serverStart);
 
-        Send(Answers.SC_CONNECTION_CHECK_REQ(1, 2, clientStart, serverStart, BitConverter.ToInt64(wrapped), BitConverter.ToInt64(wrapped, sizeof(long))));
+        Send(Answers.SC_CONNECTION_CHECK_REQ(1, 2, clientStart, serverStart, BitConverter.ToInt64(wrapped),
+            BitConverter.ToInt64(wrapped, sizeof(long))));
     }
 
     public void BeginCipher() => _encipher = true;
@@ -211,5 +212,6 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         end?.Close(heard);
     }
 
-    private async ValueTask<bool> FillAsync(Memory<byte> wanted) => await line.ReadAtLeastAsync(wanted, wanted.Length, throwOnEndOfStream: false) == wanted.Length;
+    private async ValueTask<bool> FillAsync(Memory<byte> wanted) =>
+        await line.ReadAtLeastAsync(wanted, wanted.Length, throwOnEndOfStream: false) == wanted.Length;
 }

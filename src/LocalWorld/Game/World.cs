@@ -99,16 +99,20 @@ internal sealed class World : IDisposable
         var maker = new CharacterMaker(Data, Accounts);
         account.Characters.AddRange([maker.Make(Options.Character, 0), maker.Make("second", 1)]);
         Dictionary<string, string> written = Data.Characters[Options.Character];
-        (account.Diamonds, account.Deposit) = ((int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000")), WorldText.Number(written.GetValueOrDefault("Bank", "")));
+        (account.Diamonds,
+            account.Deposit) = ((int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000")),
+                WorldText.Number(written.GetValueOrDefault("Bank", "")));
         if (Accounts.Accounts.Count > 0)
         {
-            account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // another account already uses the numbers from the descriptions
+            // another account already uses the numbers from the descriptions
+            account.Characters.ForEach(character => character.Uid = Accounts.NextUid());
         }
     }
 
     /// <summary>Asks all subjects whether a character may enter a map. The first refusal counts.</summary>
     public Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        Subjects.Select(subject => subject.MayEnter(character, hero, map)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS);
+        Subjects.Select(subject => subject.MayEnter(character, hero, map))
+            .FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS);
 
     /// <summary>The rules of one subject, for others that need them.</summary>
     public T Get<T>() where T : Requests => _requests.Subjects.OfType<T>().First();
@@ -242,7 +246,8 @@ internal sealed class World : IDisposable
 
     private void Run()
     {
-        Task reading = Task.Factory.StartNew(() => Data, TaskCreationOptions.LongRunning); // loads the data before the first player needs it
+        // loads the data before the first player needs it
+        Task reading = Task.Factory.StartNew(() => Data, TaskCreationOptions.LongRunning);
         while (!reading.IsCompleted && !_work.IsCompleted)
         {
             if (_work.TryTake(out Action? early, Pause)) // early clients are served while the data is loading
@@ -263,7 +268,8 @@ internal sealed class World : IDisposable
                 }
                 continue;
             }
-            int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps); // after a long pause, the missing steps aren't made up for
+            // after a long pause, the missing steps aren't made up for
+            int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps);
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {

@@ -41,7 +41,8 @@ internal sealed class PatchFiles(string? folder, WebFaults faults)
     private static WebAnswer Part(byte[] content, string? range)
     {
         if (range == null || !range.StartsWith("bytes=", StringComparison.Ordinal) ||
-            !int.TryParse(range.AsSpan(6, range.Length - 7), NumberStyles.None, CultureInfo.InvariantCulture, out int from) || !range.EndsWith('-'))
+            !int.TryParse(range.AsSpan(6, range.Length - 7), NumberStyles.None, CultureInfo.InvariantCulture, out int from)
+                || !range.EndsWith('-'))
         {
             return new WebAnswer(200, "application/octet-stream", content);
         }

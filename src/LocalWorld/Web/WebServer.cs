@@ -97,7 +97,8 @@ internal sealed class WebServer : IAsyncDisposable
             Log($"{context.Request.HttpMethod} {path} {answer.Code}"); // the form isn't logged, because it contains secrets
             await answer.WriteAsync(context, _stop.Token);
         }
-        catch (Exception error) when (error is HttpListenerException or IOException or OperationCanceledException or ObjectDisposedException)
+        catch (Exception error) when (error is HttpListenerException or IOException
+            or OperationCanceledException or ObjectDisposedException)
         {
             context.Response.Abort();
         }

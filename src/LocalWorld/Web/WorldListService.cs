@@ -21,8 +21,16 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
                 expireTime = 0,
                 worldListData = new { WORLDLIST = faults.NoWorlds ? [] : Worlds() },
             }),
-            "getMyCharList" => WebAnswer.Json(new { ServerList = options.Characters(form["account_id"], form["account_pw"]).Select(Known) }),
-            "getCharNameList" => WebAnswer.Json(new { Character = new { result = faults.Promised == null ? 1 : 0, characterName = faults.Promised ?? "", characterClass = 2, serverID = Id } }),
+            "getMyCharList" =>
+                WebAnswer.Json(new { ServerList = options.Characters(form["account_id"], form["account_pw"]).Select(Known) }),
+            "getCharNameList" =>
+                WebAnswer.Json(new { Character = new
+                {
+                    result = faults.Promised == null ? 1 : 0,
+                    characterName = faults.Promised ?? "",
+                    characterClass = 2,
+                    serverID = Id,
+                } }),
             _ => WebAnswer.Status(404),
         };
     }

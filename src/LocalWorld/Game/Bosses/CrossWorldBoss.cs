@@ -35,7 +35,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     public override string Word => "cousin";
     public override bool HappensOnce => true;
 
-    public Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
+    public Appointment When =>
+        field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
     public bool IsOn => _state != CBS_NONE;
     private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
     private uint Map => (uint)Rules.CWBoss_Content_Map;
@@ -96,7 +97,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     public override void Greet(Hero hero)
     {
         TellState(hero); // also tells the end, which a player with a lost connection may have missed
-        if (_state is CBS_NONE or CBS_BID_START) // the server was stopped before the last fight began, or the fight began without this player
+        // the server was stopped before the last fight began, or the fight began without this player
+        if (_state is CBS_NONE or CBS_BID_START)
         {
             GiveBack(hero);
         }
@@ -275,7 +277,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             Vector3 bank = Zone.Map.OnGround(Zone.Map.Portals.Find(portal => portal.Index == FirstBank + number % Teams)!.Arrival) - middle;
             float turn = MathF.Atan2(bank.Z, bank.X) + (number / Teams - EachTeam / 2 + 0.5f) * Beside;
             float far = Zone.Data.BodyOf(it.Row) + RoundIt + number / Teams % 2;
-            Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0, Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn))))
+            Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0,
+                Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn))))
             {
                 World = 1 + number % Teams,
                 OnlySwings = true,
@@ -305,7 +308,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         int best = Enumerable.Range(0, Teams).MaxBy(Score);
         foreach (Hero hero in Zone.Heroes)
         {
-            hero.TellResult(won ? Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won, FirstTeam + best, _scores.GetValueOrDefault(hero.Id).Damage) : Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won));
+            hero.TellResult(won
+                ? Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won, FirstTeam + best, _scores.GetValueOrDefault(hero.Id).Damage)
+                : Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won));
         }
         Reward(won ? FirstTeam + best : 0);
         if (!won)
@@ -327,7 +332,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         GameData data = World.Data!;
         foreach ((uint player, (int team, int damage)) in _scores)
         {
-            World.Get<PostRequests>().Send(player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
+            World.Get<PostRequests>().Send(player,
+                [.. BossLetters.Row(data, TookPart),
+                    BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
                 .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []], BossLetters.Memo);
         }
     }
@@ -351,7 +358,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    private int Score(int team) => _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
+    private int Score(int team) =>
+        _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ)]
     private void TellState(Hero hero)
@@ -361,12 +369,14 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void TellBids(Hero hero)
     {
-        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_INFO_ACK(0, _otherBids.Count + _bids.Count, _bids.GetValueOrDefault(hero.Id), _invited.Contains(hero.Id) ? 1 : 0, When.Next));
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_INFO_ACK(0, _otherBids.Count + _bids.Count, _bids.GetValueOrDefault(hero.Id),
+            _invited.Contains(hero.Id) ? 1 : 0, When.Next));
     }
 
     private void TellScores(Hero hero)
     {
-        hero.Send(Answers.SC_CROSS_WORLD_BOSS_SITUATION_NOTI(Teams, [.. Enumerable.Range(0, Teams).Select(team => new CNetData.CCrossWorldBossTeamInfo
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_SITUATION_NOTI(Teams,
+            [.. Enumerable.Range(0, Teams).Select(team => new CNetData.CCrossWorldBossTeamInfo
         {
             nTeamID = FirstTeam + team,
             nTeamScore = Score(team),

@@ -23,7 +23,13 @@ internal sealed class LootSale
         (_zone, _rules, _over) = (zone, rules, over);
         _things = [.. new[] { rules.CWBoss_WorldAuction_Item_01, rules.CWBoss_WorldAuction_Item_02, rules.CWBoss_WorldAuction_Item_03,
                 rules.CWBoss_WorldAuction_Item_04, rules.CWBoss_WorldAuction_Item_05 }
-            .Where(static item => item != 0).Select(static item => new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)item, nItemCount = 1, nBidMinStartPrice = StartPrice })];
+            .Where(static item => item != 0)
+            .Select(static item => new CNetData.CCrossWorldBossAuctionData
+            {
+                nItemIndex = (int)item,
+                nItemCount = 1,
+                nBidMinStartPrice = StartPrice,
+            })];
     }
 
     /// <summary>Time of the last bid, or of the auction's start. Clients count the remaining time from here, and leave when it is over.</summary>
@@ -54,7 +60,8 @@ internal sealed class LootSale
 
     public void TellList(Hero hero)
     {
-        int present = _index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index); // items before this one are shown as sold
+        // items before this one are shown as sold
+        int present = _index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index);
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK(present, _things));
     }
 
@@ -83,7 +90,8 @@ internal sealed class LootSale
         (thing.nBidTime, _highest, _raises) = (Since = ServerClock.Now, null, 0);
         foreach (Hero hero in _zone.Present)
         {
-            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI(_index, thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime));
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI(_index,
+                thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime));
         }
         _clock.Run(_rules.CWBoss_WorldAuction_Time, Sold);
         _others.Run(OthersThinkFor, RaiseByOthers);
@@ -117,7 +125,9 @@ internal sealed class LootSale
         if (_highest is { } winner && winner.Account.Diamonds >= thing.nBidCost)
         {
             winner.Account.Diamonds -= thing.nBidCost;
-            _zone.World.Get<PostRequests>().Send(winner.Id, Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM, (uint)thing.nItemIndex, thing.nItemCount, Letter.Year));
+            _zone.World.Get<PostRequests>().Send(winner.Id,
+                Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM,
+                    (uint)thing.nItemIndex, thing.nItemCount, Letter.Year));
         }
         thing.nBidTime = 0;
         foreach (Hero hero in _zone.Present)

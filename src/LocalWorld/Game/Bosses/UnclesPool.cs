@@ -66,9 +66,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         (_uncle, _state) = (null, WORLD_BOSS_OPEN);
         Herd him = zone.Map.Herds[0];
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
-            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.BodyOf(him.Row) + RoundHim))).Where(zone.Map.Ground.IsOpen)];
+            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.BodyOf(him.Row) + RoundHim)))
+            .Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
-        byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
+        byte level = zone.World.Get<Field>().Heroes
+            .Select(static hero => hero.Level)
+            .Where(level => level >= map.Level_Min && level <= map.Level_Max)
             .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();
         int[] seats = [.. Enumerable.Range(0, Others)];
         zone.Luck.Shuffle(seats); // the fighters stand in another order each time
@@ -192,8 +195,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _untilWave = WaveEvery;
         _uncle!.Caught = [];
         Array.ForEach([.. zone.Heroes], FightRequests.Raise); // everybody takes part in the trial, also players who fell before
-        _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
-        Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth); // the others are matched to the weakest player, whose health may have grown since the pool was opened
+        _standing.AddRange(zone.Entities
+            .OfType<Fighter>()
+            .Where(static fighter => fighter is Rival or Hero && fighter.IsAlive)
+            .OrderBy(static fighter => (fighter is Hero, fighter.Id)));
+        // the others are matched to the weakest player, whose health may have grown since the pool was opened
+        Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth);
         foreach (Rival rival in _standing.OfType<Rival>())
         {
             rival.OnlySwings = false;
@@ -216,7 +223,11 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Lets a wave rise below all players and some of the other fighters.</summary>
     private void GoOnTrial(double seconds)
     {
-        foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // players with a lost connection stay in the trial
+        // players with a lost connection stay in the trial
+        foreach (Hero gone in _standing
+            .OfType<Hero>()
+            .Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone)
+            .ToArray())
         {
             Out(gone);
         }
@@ -229,7 +240,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         {
             rival.Health = Math.Min(rival.MaxHealth, rival.Health + (int)(rival.MaxHealth * Draught));
         }
-        Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
+        Vector3[] places = [.. _standing
+            .OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next())
+            .Select(static fighter => fighter.Position)];
         Slam slam = zone.Data.Slams[_uncle!.Row];
         zone.Strike(_uncle, slam, places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
         zone.After(slam.After, Drag);
@@ -242,14 +255,18 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void Drag()
     {
         float fallen = MathF.Pow((float)_places.Count / FallBeforeIdlers, 4);
-        foreach ((Fighter fighter, int inARow) in _uncle!.Caught.Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key)).ToArray())
+        foreach ((Fighter fighter, int inARow) in _uncle!.Caught
+            .Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key))
+            .ToArray())
         {
-            zone.Throw(_uncle, _uncle, fighter, (int)(fighter.MaxHealth * Math.Max(fallen, (inARow - Forgiven) / (float)(MostInARow - Forgiven))));
+            zone.Throw(_uncle, _uncle, fighter,
+                (int)(fighter.MaxHealth * Math.Max(fallen, (inARow - Forgiven) / (float)(MostInARow - Forgiven))));
         }
     }
 
     /// <summary>A fighter's points. The other fighters share theirs in rising steps.</summary>
-    private double Points(Fighter fighter) => fighter is Rival other ? OthersPoints * 2 * other.Number / (Others * (Others + 1)) : _points.GetValueOrDefault(fighter.Id);
+    private double Points(Fighter fighter) =>
+        fighter is Rival other ? OthersPoints * 2 * other.Number / (Others * (Others + 1)) : _points.GetValueOrDefault(fighter.Id);
 
     /// <summary>Place among those who are still in the trial, by points.</summary>
     private int Place(Fighter fighter) => 1 + _standing.Count(other => Points(other) > Points(fighter));
@@ -280,7 +297,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         CGameTable.SWorldBossGrade grade = zone.Data.Wars.Grades.GetValue((int)zone.Data.Wars.Grades.GetGrade(points, contentsType: 1));
         CGameTable.SWorldBossPlace row = zone.Data.Wars.Places.FirstOrDefault(row => row.Dun_Grade == depth && row.Rank == place);
-        zone.World.Get<PostRequests>().Send(player, [BossLetters.Of(grade), .. BossLetters.Row(zone.Data, row.PlaceReward_Index)], BossLetters.Memo);
+        zone.World.Get<PostRequests>().Send(player,
+            [BossLetters.Of(grade), .. BossLetters.Row(zone.Data, row.PlaceReward_Index)], BossLetters.Memo);
     }
 
     private void Fail()
@@ -294,7 +312,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             zone.World.Get<WorldBoss>().TellResult(player, points, place: 0);
         }
         zone.Present.ForEach(static hero => hero.Send(Answers.SC_WORLD_BOSS_FAIL_NOTI()));
-        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END)); // the result is shown once the players are home
+        // the result is shown once the players are home
+        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END));
     }
 
     private void SendHome(Protocol.ErrorCode reason)
@@ -311,7 +330,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Tells players their place. Those who are still in the trial get the place that they would have if it ended now.</summary>
     private void TellPlace(Hero hero)
     {
-        hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count, _places.TryGetValue(hero.Id, out int place) ? place : Place(hero)));
+        hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count,
+            _places.TryGetValue(hero.Id, out int place) ? place : Place(hero)));
     }
 
     private void TellFall(int place)
@@ -321,8 +341,13 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         foreach (Hero hero in zone.Present)
         {
             hero.Send(fallen);
-            Fighter[] others = [.. marked.Where(fighter => fighter != hero)]; // the player's own place is shown at the top, so it isn't shown over their head
-            hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. others.Select(fighter => new CNetData.SWorldBossRankInfo { nPlayerUID = (int)fighter.Id, nRank = Place(fighter) })]));
+            // the player's own place is shown at the top, so it isn't shown over their head
+            Fighter[] others = [.. marked.Where(fighter => fighter != hero)];
+            hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. others.Select(fighter => new CNetData.SWorldBossRankInfo
+            {
+                nPlayerUID = (int)fighter.Id,
+                nRank = Place(fighter),
+            })]));
             TellPlace(hero);
         }
     }

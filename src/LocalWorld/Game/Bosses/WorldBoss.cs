@@ -13,7 +13,9 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
-    public Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1), OpenFor - LastCall);
+    public Appointment When =>
+        field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute),
+            TimeSpan.FromHours(1), OpenFor - LastCall);
     public bool IsOn => _pools.Count > 0;
     public bool IsOpen => _clock.IsRunning;
     private int OpenFor => World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
@@ -67,7 +69,9 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
     }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        hero == null || map.MapType != EMapType.MT_WORLDBOSS || hero.Zone.Map.Id == map.Index || IsOpen ? ERR_SUCCESS : ERR_WORLDBOSS_NO_OPEN_TIME;
+        hero == null || map.MapType != EMapType.MT_WORLDBOSS || hero.Zone.Map.Id == map.Index || IsOpen
+            ? ERR_SUCCESS
+            : ERR_WORLDBOSS_NO_OPEN_TIME;
 
     /// <summary>Sends home players who come back to a pool after its end.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -76,7 +80,9 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         {
             return;
         }
-        if (IsOpen && _doors.End - ServerClock.Now > LastCall && World.Get<Field>().Heroes.All(static other => other.Zone.Data.Maps[other.Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS))
+        if (IsOpen
+            && _doors.End - ServerClock.Now > LastCall
+            && World.Get<Field>().Heroes.All(static other => other.Zone.Data.Maps[other.Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS))
         {
             CloseIn(LastCall); // everybody who may take part is there
         }
@@ -116,7 +122,9 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 
     private void Open(int seconds)
     {
-        _pools = [.. World.Data!.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(World.Get<Field>().Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
+        _pools = [.. World.Data!.Wars.Pools
+            .Where(static row => row.WorldBoss_Group == Group)
+            .Select(row => new UnclesPool(World.Get<Field>().Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Open());
         CloseIn(seconds);
     }
@@ -133,5 +141,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         hero.Send(Answers.SC_WORLD_BOSS_OPEN_NOTI(Group, _doors));
     }
 
-    private void TellClosed(Hero hero) => hero.Send(Answers.SC_WORLD_BOSS_CLOSE_NOTI(World.Data!.Wars.Pools.First(static row => row.WorldBoss_Group == Group).Dungeon_Instance));
+    private void TellClosed(Hero hero) =>
+        hero.Send(Answers.SC_WORLD_BOSS_CLOSE_NOTI(World.Data!.Wars.Pools.First(static row =>
+            row.WorldBoss_Group == Group).Dungeon_Instance));
 }

@@ -38,13 +38,17 @@ internal sealed class Bag(Hero hero, GameData data)
     private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {
         int places = Character.BagSize - Character.Bag.Count + freed;
-        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
+        foreach (Goods goods in all
+            .GroupBy(static goods => (goods.Index, goods.Enchant))
+            .Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
             {
                 return Protocol.ErrorCode.ERR_INVALID_ITEM;
             }
-            if (!MayCarry(row, all.Where(other => data.Items.GetValueOrDefault(other.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static other => other.Count)))
+            if (!MayCarry(row,
+                all.Where(other => data.Items.GetValueOrDefault(other.Index)?.ItemMaxHaveType == row.ItemMaxHaveType)
+                    .Sum(static other => other.Count)))
             {
                 return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
@@ -94,7 +98,8 @@ internal sealed class Bag(Hero hero, GameData data)
 
     /// <summary>Checks whether enough items can be used up. If they are only locked, the refusal says so.</summary>
     public Protocol.ErrorCode CheckFree(uint index, int count) => CountFree(index) >= count ? Protocol.ErrorCode.ERR_SUCCESS
-        : Character.Bag.Exists(thing => thing.Index == index && thing.Locked) ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+        : Character.Bag.Exists(thing => thing.Index == index && thing.Locked) ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
+        : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
 
     public void TakeFree(uint index, int count)
     {
@@ -124,9 +129,14 @@ internal sealed class Bag(Hero hero, GameData data)
 
     /// <summary>Whether the character may carry more of an item. Only potions have a limit.</summary>
     public bool MayCarry(CGameTable.SItemData row, int count) => row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE
-        || Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static thing => thing.Count) + count <= hero.Ability.m_nMaxItemCountHP;
+        || Character.Bag
+            .Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType)
+            .Sum(static thing => thing.Count)
+            + count <= hero.Ability.m_nMaxItemCountHP;
 
-    public bool HasRoom(Goods goods) => !data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || NewPlaces(goods, row) <= Character.BagSize - Character.Bag.Count;
+    public bool HasRoom(Goods goods) =>
+        !data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row)
+            || NewPlaces(goods, row) <= Character.BagSize - Character.Bag.Count;
 
     private int NewPlaces(Goods goods, CGameTable.SItemData row)
     {
@@ -135,7 +145,8 @@ internal sealed class Bag(Hero hero, GameData data)
         return left > 0 ? (left + most - 1) / most : 0;
     }
 
-    private IEnumerable<Belonging> Free(uint index) => Character.Bag.Where(thing => thing.Index == index && !thing.Locked && !IsWorn(thing));
+    private IEnumerable<Belonging> Free(uint index) =>
+        Character.Bag.Where(thing => thing.Index == index && !thing.Locked && !IsWorn(thing));
 
     private IEnumerable<Belonging> Stacks(Goods goods, int most) =>
         Character.Bag.Where(thing => thing.Index == goods.Index && thing.Enchant == goods.Enchant && thing.Count < most);

@@ -126,5 +126,12 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
     }
 
     public override CNetData.CWorldObjData Record() =>
-        Placed(new CNetData.CMapItemData { m_nItemIndex = Goods.Index, m_nItemCount = Goods.Count, m_nOwnerOID = Owner, m_byRootType = IsShared ? (byte)1 : (byte)0, m_nDropTime = Since });
+        Placed(new CNetData.CMapItemData
+        {
+            m_nItemIndex = Goods.Index,
+            m_nItemCount = Goods.Count,
+            m_nOwnerOID = Owner,
+            m_byRootType = IsShared ? (byte)1 : (byte)0,
+            m_nDropTime = Since,
+        });
 }

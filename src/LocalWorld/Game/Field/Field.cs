@@ -39,7 +39,8 @@ internal sealed class Field(World world) : Requests(world)
     public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => Tell([hero], deed, which, count);
 
     /// <summary>Tells all subjects what several players have done together.</summary>
-    public void Tell(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count = 1) => World.Subjects.ForEach(subject => subject.Done(heroes, deed, which, count));
+    public void Tell(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count = 1) =>
+        World.Subjects.ForEach(subject => subject.Done(heroes, deed, which, count));
 
     public Zone? Zone(uint map)
     {
@@ -55,12 +56,17 @@ internal sealed class Field(World world) : Requests(world)
     }
 
     /// <summary>Finds a neighbour in the world by name, at home or with a player's party.</summary>
-    public Neighbour? Neighbour(string name) => Data.OtherPlayers.FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
-        ? (Zone(row.Map)?.Find(row.Uid) ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour : null;
+    public Neighbour? Neighbour(string name) =>
+        Data.OtherPlayers.FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
+        ? (Zone(row.Map)?.Find(row.Uid)
+            ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour
+            : null;
 
     /// <summary>The session's character in the world, also one that was left there by a lost connection.</summary>
     public Hero? FigureOf(Session session) =>
-        session.Character is { } character ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
+        session.Character is { } character
+            ? _heroes.GetValueOrDefault(character.Uid)
+            : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
 
     /// <summary>Returns the session's character. If its connection was lost a moment ago, it continues as it was left.</summary>
     public Hero? Enter(Session session)
@@ -134,7 +140,8 @@ internal sealed class Field(World world) : Requests(world)
 
     public override void Stop()
     {
-        if (_heroes.Count > 0) // only with players in the world, because everything else is saved at once, and the file may belong to another world by now
+        // only with players in the world, because everything else is saved at once, and the file may belong to another world by now
+        if (_heroes.Count > 0)
         {
             Array.ForEach([.. _heroes.Values], World.Get<BossRunRequests>().Settle);
             Save();

@@ -40,17 +40,20 @@ internal sealed class Hero : Fighter
     private double _untilRest = RestsEvery;
     private double _struckAt = double.NegativeInfinity;
 
-    public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
+    public Hero(Session session, Account account, Character character, GameData data, double time)
+        : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Session, Account, Character, _data) = (session, account, character, data);
         PointRequests.Fit(character, data);
         foreach (Character own in account.Characters)
         {
-            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // older saves may have less experience than the level needs now
+            // older saves may have less experience than the level needs now
+            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp);
         }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
-            imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count)); // older saves may have less than these steps give now
+            // older saves may have less than these steps give now
+            imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count));
         }
         Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
         Reckon();
@@ -59,9 +62,12 @@ internal sealed class Hero : Fighter
         Mana = character.Mana > 0 && !isRested ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
         Purse = new Purse(this);
-        foreach ((uint skill, long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0)) // clients forget the cooldowns of other skills
+        // clients forget the cooldowns of other skills
+        foreach ((uint skill,
+            long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0))
         {
-            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time; // the last use may lie in the future if the computer's clock was set back
+            // the last use may lie in the future if the computer's clock was set back
+            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time;
         }
     }
 
@@ -127,7 +133,11 @@ internal sealed class Hero : Fighter
     public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calm);
 
     private bool IsLeftAlone(double calm) => Listens || IsCalledAway
-        || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company));
+        || (Zone.Time - _struckAt > calm
+            && Zone.Entities
+                .OfType<Person>()
+                .Any(person =>
+                    Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Called when the player attacks. It ends all protection.</summary>
     public void Strikes() => (_struckAt, _safeUntil, Listens, IsCalledAway) = (Zone.Time, 0, false, false);
@@ -316,8 +326,10 @@ internal sealed class Hero : Fighter
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         bool costsNothing = WarMaps.Has(Zone) || (by is Hero && by != this)
             || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
-                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // these places take something else: the tower the floor, the Raft the points, and in the pool all but one fall
-        long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp)); // a fall never costs a level
+                // these places take something else: the tower the floor, the Raft the points, and in the pool all but one fall
+                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS;
+        // a fall never costs a level
+        long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp));
         Character.Exp -= lost;
         RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
@@ -337,8 +349,12 @@ internal sealed class Hero : Fighter
             death.nPkType = ByPlayer;
             (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) =
                 (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
-            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
-            death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // names are hidden there
+            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark,
+                death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
+            // names are hidden there
+            death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS
+                ? CNetData.E_ShowPlayerInfo.e_Hide
+                : CNetData.E_ShowPlayerInfo.e_Show;
         }
         Send(Answers.SC_PLAYER_DEAD_ACK(death));
         QuestRequests.Comfort(this, death.nKillerMonsterIndex);
@@ -357,14 +373,18 @@ internal sealed class Hero : Fighter
 
     private void TellLevel()
     {
-        Zone.Tell(this, Answers.SC_PLAYER_LEVELUP_INFO_ACK(Id, Character.Level, Character.Exp, Character.Gold, Health, Mana, FreePoints, (short)Ability.m_nTotalSTR, (short)Ability.m_nTotalCON, (short)Ability.m_nTotalDEX, (short)Ability.m_nTotalINT, (short)Ability.m_nTotalWIZ));
+        Zone.Tell(this,
+            Answers.SC_PLAYER_LEVELUP_INFO_ACK(Id, Character.Level, Character.Exp, Character.Gold,
+                Health, Mana, FreePoints, (short)Ability.m_nTotalSTR, (short)Ability.m_nTotalCON,
+                (short)Ability.m_nTotalDEX, (short)Ability.m_nTotalINT, (short)Ability.m_nTotalWIZ));
     }
 
     /// <summary>Saves the character's state. Players who sign out of a war or a timed visit return to their home.</summary>
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        bool leaves = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
+        bool leaves = WarMaps.Has(Zone)
+            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
         (Character.Map, Character.X, Character.Z) = leaves ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
         (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
     }
@@ -435,7 +455,11 @@ internal sealed class Hero : Fighter
             if (c.Find(c.Stones[place]) is { } stone)
             {
                 CNetData.EquipItem[] set = place < CNetData.MAX_EQUIP_SOUL_STONE_SLOT ? record.m_EquipSoulStoneA : record.m_EquipSoulStoneB;
-                set[place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT] = new CNetData.EquipItem { m_item_index = stone.Index, m_item_uid = stone.Uid };
+                set[place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT] = new CNetData.EquipItem
+                {
+                    m_item_index = stone.Index,
+                    m_item_uid = stone.Uid,
+                };
             }
         }
         Copy(Ability, record.m_Ability);

@@ -69,7 +69,13 @@ internal sealed class Monster : Fighter
     public Dictionary<Fighter, int> Caught { get; set; } = [];
 
     public override CNetData.CWorldObjData Record() =>
-        Living(new CNetData.CMonsterData { m_nTargetOID = _prey?.Id ?? 0, m_nIndex = _row.Index, m_nBatchIdx = Herd.Index, m_isStop = true });
+        Living(new CNetData.CMonsterData
+        {
+            m_nTargetOID = _prey?.Id ?? 0,
+            m_nIndex = _row.Index,
+            m_nBatchIdx = Herd.Index,
+            m_isStop = true,
+        });
 
     public override void Tick(double seconds)
     {
@@ -144,7 +150,8 @@ internal sealed class Monster : Fighter
     public bool IsHurtBy(Fighter fighter) => _wounds.ContainsKey(fighter);
 
     /// <summary>Whether this creature would attack a player who stands at that place, or is too strong for them.</summary>
-    public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
+    public bool Threatens(Hero hero, Vector3 there) =>
+        IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
 
     /// <summary>
     /// Whether the creature attacks the player by itself. It spares players of a much lower level; beside the road for new
@@ -177,7 +184,8 @@ internal sealed class Monster : Fighter
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + StaysWithin;
-        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature; // players step out of a great creature by themselves
+        // players step out of a great creature by themselves
+        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature;
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows.Creature) : bodies + Reach * StandsAt)))
         {
@@ -204,7 +212,11 @@ internal sealed class Monster : Fighter
     /// </summary>
     private void StopBesidePrey()
     {
-        if (Way.Moves && _prey is { } prey && (IsBoss || prey.Way.Moves) && DistanceTo(prey) < Radius + prey.Radius + Elbows.Creature && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
+        if (Way.Moves
+            && _prey is { } prey
+            && (IsBoss || prey.Way.Moves)
+            && DistanceTo(prey) < Radius + prey.Radius + Elbows.Creature
+            && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
         {
             Stop();
         }
@@ -218,20 +230,27 @@ internal sealed class Monster : Fighter
     /// Whether the place to which the creature walks is still good: free, and within reach of the target. Otherwise it would
     /// choose a new place again and again.
     /// </summary>
-    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
+    private bool HasPlaceAt(Fighter prey) =>
+        prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
 
     /// <summary>The fighter who already has this place, or null. Of two creatures the newer one gives way, and bosses only give way to older creatures.</summary>
-    private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
+    private Fighter? InTheWayOf(Vector3 place) =>
+        Zone.Entities
+            .OfType<Fighter>()
+            .FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
     private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
-        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius + (other is Monster ? 0 : Elbows.Creature);
+        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius
+            + other.Radius + (other is Monster ? 0 : Elbows.Creature);
 
     /// <summary>Finds a free place around a target: straight ahead, else beside the others, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
     {
         float farthest = distance + 2 * Rows * Radius;
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other.DistanceTo(around) < farthest + other.Radius)];
-        return Standing.Places(Zone.Map.Ground, around.Position, around.Position + distance * CGameUtility.FlatDirection(around.Position, Position), there => Array.Exists(others, other => Crowds(other, there)),
+        return Standing.Places(Zone.Map.Ground, around.Position,
+            around.Position + distance * CGameUtility.FlatDirection(around.Position, Position),
+            there => Array.Exists(others, other => Crowds(other, there)),
             rings: Rows, apart: 2 * Radius).FirstOrDefault(Position);
     }
 
@@ -265,10 +284,13 @@ internal sealed class Monster : Fighter
         {
             _untilStrike = slam.After + StrikesEvery;
             Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [], blow, 0);
-            Zone.Strike(this, slam, [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)], blow, fighter => IsAlive && fighter is Hero);
+            Zone.Strike(this, slam,
+                [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)],
+                blow, fighter => IsAlive && fighter is Hero);
             return;
         }
-        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
+        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow,
+            strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
     /// <summary>Called when a player is suddenly elsewhere, for example after a dash. The damage they did still counts.</summary>
@@ -327,7 +349,8 @@ internal sealed class Monster : Fighter
         else if (_untilStroll <= 0)
         {
             _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
-            Vector3 goal = NavGrid.Middle(_home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin);
+            Vector3 goal = NavGrid.Middle(_home
+                + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin);
             if (!Zone.Entities.OfType<Fighter>().Any(fighter => Crowds(fighter, goal)))
             {
                 Go(goal);

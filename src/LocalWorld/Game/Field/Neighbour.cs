@@ -150,11 +150,14 @@ internal sealed class Neighbour : Fighter
         Vector3[] others = [.. Others(within: 3 * Around)];
         for (int i = 0; i < Tries; i++)
         {
-            (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // if there is no free place near home, a step aside is enough
-            float room = i % 2 > 0 && IsInside(Position) ? Elbows.Inside : Elbows.Stranger; // every second try accepts a narrower gap, for example beside a stall
+            // if there is no free place near home, a step aside is enough
+            (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside);
+            // every second try accepts a narrower gap, for example beside a stall
+            float room = i % 2 > 0 && IsInside(Position) ? Elbows.Inside : Elbows.Stranger;
             Vector3 goal = NavGrid.Middle(middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far);
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
-                && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // outside a safe area the neighbour would look as if they could be fought
+                // outside a safe area the neighbour would look as if they could be fought
+                && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home))
                 && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
             {
                 Way.Follow(path);
@@ -180,7 +183,8 @@ internal sealed class Neighbour : Fighter
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
         .Where(place => DistanceTo(place) < within);
 
-    private bool IsInside(Vector3 place, float room = Elbows.Inside) => Others(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
+    private bool IsInside(Vector3 place, float room = Elbows.Inside) =>
+        Others(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
 
     /// <param name="path">The path, without its beginning.</param>
     /// <param name="other">Place of a person.</param>
@@ -215,9 +219,12 @@ internal sealed class Neighbour : Fighter
     {
         float reach = _reach + Radius + prey.Radius;
         IEnumerable<Vector3> round = FreeRound(prey.Position, reach * 0.8f);
-        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any())) // in a crowd without a free place, the neighbour attacks from where they are
+        // in a crowd without a free place, the neighbour attacks from where they are
+        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any()))
         {
-            GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place))));
+            GoTo(round
+                .DefaultIfEmpty(prey.Position)
+                .MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place))));
             return;
         }
         if (Way.Moves)
@@ -264,7 +271,8 @@ internal sealed class Neighbour : Fighter
     private IEnumerable<Vector3> FreeRound(Vector3 middle, float away)
     {
         (float sin, float cos) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
-        return Standing.Places(Zone.Map.Ground, middle, middle + away * new Vector3(sin, 0, cos), place => IsInside(place, Elbows.Stranger), Tries);
+        return Standing.Places(Zone.Map.Ground, middle, middle + away * new Vector3(sin, 0, cos),
+            place => IsInside(place, Elbows.Stranger), Tries);
     }
 
     /// <summary>Neighbours can't be beaten.</summary>

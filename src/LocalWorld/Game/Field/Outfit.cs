@@ -8,12 +8,19 @@ internal static class Outfit
     public static CNetData.CPlayerData Dress(CNetData.CPlayerData player, GameData data, int level)
     {
         CGameTable.SItemDataEquip[] found = [.. data.Items.Values.OfType<CGameTable.SItemDataEquip>()
-            .Where(item => item.Mesh_Name.Length > 0 && item.Grade > EItemGrade.IG_NARMAL && (int)item.Grade <= 1 + (level / LevelsPerGrade) && CGameUtility.IsUseClass((EPlayerClass)player.m_bClass, item.UseClass))
+            .Where(item =>
+                item.Mesh_Name.Length > 0
+                    && item.Grade > EItemGrade.IG_NARMAL
+                    && (int)item.Grade <= 1 + (level / LevelsPerGrade)
+                    && CGameUtility.IsUseClass((EPlayerClass)player.m_bClass, item.UseClass))
             .OrderBy(static item => item.Grade)];
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
         {
-            uint[] choices = [0, .. found.Where(item => item.Equip_Slot == (EItemEquipSlot)part).Select(static item => item.Index)]; // 0 means no item, so that the ordinary clothes of the class are shown
-            player.m_PartItem[part].m_item_index = (EItemEquipSlot)part == EItemEquipSlot.IES_WEAPON ? choices[^1] : choices[player.m_nPlayerUID % choices.Length];
+            // 0 means no item, so that the ordinary clothes of the class are shown
+            uint[] choices = [0, .. found.Where(item => item.Equip_Slot == (EItemEquipSlot)part).Select(static item => item.Index)];
+            player.m_PartItem[part].m_item_index = (EItemEquipSlot)part == EItemEquipSlot.IES_WEAPON
+                ? choices[^1]
+                : choices[player.m_nPlayerUID % choices.Length];
         }
         return player;
     }

@@ -16,7 +16,8 @@ internal sealed class Party(uint uid, Fighter master)
     public List<CNetData.CPartyTarget> Targets { get; } = [];
 
     /// <summary>Players of the party who are signed in. Others keep their places for a while.</summary>
-    public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>().Where(static hero => hero.Session.Hero == hero);
+    public IEnumerable<Hero> Heroes =>
+        Members.Select(static member => member.Who).OfType<Hero>().Where(static hero => hero.Session.Hero == hero);
 
     public IEnumerable<Neighbour> Neighbours => Members.Select(static member => member.Who).OfType<Neighbour>();
 
@@ -84,7 +85,12 @@ internal sealed class PartyMember(Fighter who, byte place)
         m_nMaxMP = Who is Hero other ? other.Ability.m_nMax_MP : 1,
     };
 
-    public List<CNetData.CPartyBuff> Effects() => [.. Who.Effects.Running.Select(static effect => new CNetData.CPartyBuff { m_nBuffIndex = effect.Buff, m_lBuffTime = effect.Milliseconds })];
+    public List<CNetData.CPartyBuff> Effects() =>
+        [.. Who.Effects.Running.Select(static effect => new CNetData.CPartyBuff
+        {
+            m_nBuffIndex = effect.Buff,
+            m_lBuffTime = effect.Milliseconds,
+        })];
 
     public CNetData.CPartyMember Record()
     {

@@ -69,7 +69,8 @@ internal sealed class Purse
         _told = Amounts();
         _hero.Send(Answers.SC_PLAYER_MY_EXP_INFO_ACK(new Totals
         {
-            Reason = from, Exp = _hero.Character.Exp, Gold = _hero.Character.Gold, Diamonds = _hero.Account.Diamonds, OfCoins = [.. Totals.Coins.Select(type => (int)this[type])],
+            Reason = from, Exp = _hero.Character.Exp, Gold = _hero.Character.Gold, Diamonds = _hero.Account.Diamonds,
+            OfCoins = [.. Totals.Coins.Select(type => (int)this[type])],
         }));
     }
 

@@ -9,7 +9,8 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>Value of the table for effects that all players see while they last.</summary>
     private const int SeenByAll = 2;
 
-    private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
+    private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison,
+        EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
     /// <summary>Bosses lose less to poison and similar effects, which take a share of the health.</summary>
     private const int LessForBosses = 20;
 
@@ -20,7 +21,10 @@ internal sealed class RunningEffects(Fighter fighter)
 
     /// <summary>Effects that other players are told when they meet the fighter: harmful ones first, then visible ones.</summary>
     public IEnumerable<uint> Seen =>
-        _left.Keys.Where(buff => IsHarmful(buff) || Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 }).OrderByDescending(IsHarmful).Take(MostSeen);
+        _left.Keys
+            .Where(buff => IsHarmful(buff) || Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 })
+            .OrderByDescending(IsHarmful)
+            .Take(MostSeen);
 
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
@@ -30,7 +34,8 @@ internal sealed class RunningEffects(Fighter fighter)
     public IEnumerable<uint> WithPlace => fighter is Hero { Zone: { } zone } ? _left.Keys.Append(zone.MapBuff) : _left.Keys;
 
     /// <summary>Effects that are kept after signing out, with the remaining seconds.</summary>
-    public Dictionary<uint, double> Lasting => _left.Where(entry => Data.Buffs[entry.Key].Effect_AutoDel == EBuffDelType.BD_RELOGIN_KEEP).ToDictionary();
+    public Dictionary<uint, double> Lasting =>
+        _left.Where(entry => Data.Buffs[entry.Key].Effect_AutoDel == EBuffDelType.BD_RELOGIN_KEEP).ToDictionary();
 
     /// <summary>The effects as the fighter's own client is told.</summary>
     public IEnumerable<CNetData.CBuffData> Told => _left.Keys.Select(Record);
@@ -56,7 +61,8 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>Begins an effect for a certain time, for example while a guild's lamp burns.</summary>
     public void Add(uint buff, double seconds)
     {
-        if (fighter is Target || !Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0) // objects made of stone have no effects
+        // objects made of stone have no effects
+        if (fighter is Target || !Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0)
         {
             return;
         }
@@ -162,7 +168,9 @@ internal sealed class RunningEffects(Fighter fighter)
     private CNetData.CBuffData Record(uint buff) => new()
     {
         m_nBuffIdx = buff,
-        m_RemainTime = CNetData.CBuffData.NamesEnd(Data.Buffs[buff], fighter.Zone.World.Guilds.Tables.Rules) ? ServerClock.Now + (long)_left[buff] : (long)(_left[buff] * 1000),
+        m_RemainTime = CNetData.CBuffData.NamesEnd(Data.Buffs[buff], fighter.Zone.World.Guilds.Tables.Rules)
+            ? ServerClock.Now + (long)_left[buff]
+            : (long)(_left[buff] * 1000),
     };
 
     private void Tell(uint buff, byte state)

@@ -34,8 +34,15 @@ internal sealed partial class Zone
     /// <param name="hits">Decides, at the moment of the hit, who can be hit.</param>
     public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<Fighter, bool> hits)
     {
-        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(place => Map.Ground.IsOpen(place) || enemies.Any(enemy => Vector3.Distance(enemy, place) <= slam.Radius)) // targets behind posts are in danger, too
-            .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place), Radius = slam.Radius })];
+        // targets behind posts are in danger, too
+        Sign[] signs = [.. slam
+            .Places(by.Position, by.Radius, enemies, Luck)
+            .Where(place => Map.Ground.IsOpen(place) || enemies.Any(enemy => Vector3.Distance(enemy, place) <= slam.Radius))
+            .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign)
+            {
+                Position = Map.Ground.OnGround(place),
+                Radius = slam.Radius,
+            })];
         Array.ForEach(signs, Add);
         blow *= by.Force;
         After(slam.After, () =>
@@ -46,7 +53,8 @@ internal sealed partial class Zone
                 .ToDictionary(static fighter => fighter, fighter => by.Caught.GetValueOrDefault(fighter) + 1);
             foreach ((Fighter fighter, int inARow) in by.Caught)
             {
-                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, fighter, blow * MathF.Pow(slam.Insists, inARow - 1), Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
+                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, fighter, blow * MathF.Pow(slam.Insists, inARow - 1),
+                    Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
             }
         });
     }
@@ -67,7 +75,8 @@ internal sealed partial class Zone
     }
 
     /// <summary>An attack that never misses and takes all health.</summary>
-    public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_NONE);
+    public void Fell(Fighter fighter, Fighter? by = null) =>
+        Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_NONE);
 
     /// <summary>Takes health without an attack. At least 1 is left.</summary>
     public void Hurt(Fighter fighter, int damage)
@@ -136,7 +145,8 @@ internal sealed partial class Zone
             LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
         }
         Hero[] there = [.. Heroes.Where(hero => hero == winner || (monster.IsBoss && monster.IsHurtBy(hero))
-            || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))]; // everybody who has hit a great creature is rewarded
+            // everybody who has hit a great creature is rewarded
+            || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))];
         foreach (Hero hero in there.Where(hero => hero != winner && hero is { IsAlive: true, IsInField: true }))
         {
             hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
@@ -155,7 +165,8 @@ internal sealed partial class Zone
             int parts = fits && around > CreatureSpread ? Math.Min(goods.Count, Burst) : 1;
             for (int part = 0; part < parts; part++)
             {
-                Lay(heap with { Count = heap.Count * (part + 1) / parts - heap.Count * part / parts }, at, finder.Id, party is { SharesDrops: true } ? party : null, around);
+                Lay(heap with { Count = heap.Count * (part + 1) / parts - heap.Count * part / parts }, at, finder.Id,
+                    party is { SharesDrops: true } ? party : null, around);
             }
         }
     }
@@ -170,7 +181,8 @@ internal sealed partial class Zone
                 && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
     }
 
-    private bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
+    private bool IsGear(Goods goods) =>
+        Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
 
     /// <summary>
     /// Adds items to a heap that the player has left on the ground before, so that a full bag doesn't cover the map with heaps. A
@@ -199,7 +211,8 @@ internal sealed partial class Zone
         {
             (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),
             (Hero, Monster { IsBoss: false }) => 1 / Blows.Odds(target.Level - by.Level),
-            (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)), // the boss is adapted to players of all levels
+            // the boss is adapted to players of all levels
+            (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)),
             _ => 1,
         };
         int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);
@@ -239,7 +252,9 @@ internal sealed partial class Zone
 
     private void TellHit(Entity by, uint skill, ESkillTableType table, Fighter target, int damage, EDamageType type, EReactType react)
     {
-        Tell(target, Answers.SC_ZONE_ACTOR_REACT_ACK(target.Kind, target.Id, by.Kind, by.Id, skill, react, target.Health, damage, table, type, false, PlainPace, false, 0));
+        Tell(target,
+            Answers.SC_ZONE_ACTOR_REACT_ACK(target.Kind, target.Id, by.Kind, by.Id, skill,
+                react, target.Health, damage, table, type, false, PlainPace, false, 0));
     }
 
     /// <summary>Tells the fall again, for players who came too late to see the last hit.</summary>

@@ -127,7 +127,8 @@ internal sealed partial class Zone
             }
             float distance = hero.DistanceTo(entity);
             bool hasGone = entity is Hero { Lost: > StandsAlone };
-            bool isThere = !hasGone && (entity is not Person person || (QuestRequests.Meets(hero, person.Placement) && !IsSeenElsewhere(hero, person)));
+            bool isThere = !hasGone
+                && (entity is not Person person || (QuestRequests.Meets(hero, person.Placement) && !IsSeenElsewhere(hero, person)));
             if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);
@@ -144,7 +145,11 @@ internal sealed partial class Zone
         }
 
         bool IsSeenElsewhere(Hero hero, Person person) => !hero.Seen.Contains(person.Id)
-            && _entities.Values.Any(other => other is Person { Placement: var place } && place.Row == person.Placement.Row && place.Visits != person.Placement.Visits && hero.Seen.Contains(other.Id));
+            && _entities.Values.Any(other =>
+                other is Person { Placement: var place }
+                    && place.Row == person.Placement.Row
+                    && place.Visits != person.Placement.Visits
+                    && hero.Seen.Contains(other.Id));
 
         float PartsAt(Hero hero, Entity entity) => entity is not Person { Placement: var place } ? PartsFrom
             : QuestRequests.WaitsElsewhere(hero, place) ? 0

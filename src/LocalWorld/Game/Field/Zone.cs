@@ -17,21 +17,25 @@ internal sealed partial class Zone
         MapBuff = Data.Maps[map.Id].Map_Buff;
         foreach (Placement person in map.People)
         {
-            Add(new Person(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL), person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
+            Add(new Person(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL),
+                person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
         }
         foreach (Placement thing in map.Objects.Where(thing => Data.Operables.ContainsKey(thing.Row)))
         {
-            Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION), thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
+            Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION),
+                thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
         }
         foreach (Placement thing in map.Targets)
         {
-            var target = new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing, Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing };
+            var target = new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing,
+                Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing };
             Add(target);
             target.CloseWay();
         }
         foreach (Placement guard in map.Guards)
         {
-            Add(new Guard(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION), guard, Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
+            Add(new Guard(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION), guard,
+                Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
         }
         Fill();
         foreach (NeighbourRow neighbour in Data.OtherPlayers.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
@@ -128,7 +132,8 @@ internal sealed partial class Zone
 
     public Monster Spawn(Herd herd, Vector3 home)
     {
-        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.BodyOf(herd.Row))
+        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER),
+            Data.Monsters[herd.Row], herd, home, Data.BodyOf(herd.Row))
         {
             Facing = Luck.Next(360), Appears = EAppearType.AT_Appear,
         };
@@ -172,7 +177,12 @@ internal sealed partial class Zone
 
     public Fighter? NearestEnemy(Fighter of, float within) =>
         Entities.OfType<Fighter>()
-            .Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within)
+            .Where(other =>
+                other.IsAlive
+                    && !other.IsHidden
+                    && other.IsEnemyOf(of)
+                    && other is not Hero { IsInField: false }
+                    && other.DistanceTo(of) <= within)
             .MinBy(of.DistanceTo);
 
     public Hero? Nearest(Entity to, float within, Func<Hero, bool> fits) =>

@@ -41,7 +41,8 @@ internal sealed class Guild
     public long UpkeepPaid { get; set; }
     public long LastUpkeepGift { get; set; } = -1;
 
-    public GuildTask[] Tasks { get; set; } = [.. Enumerable.Range(0, CNetData.MAX_GUILD_SHARE_MISSION_CNT).Select(static _ => new GuildTask())];
+    public GuildTask[] Tasks { get; set; } = [.. Enumerable.Range(0, CNetData.MAX_GUILD_SHARE_MISSION_CNT)
+        .Select(static _ => new GuildTask())];
     public int TaskWeek { get; set; }
     public Dictionary<uint, GuildRaid> Raids { get; set; } = [];
 
@@ -195,7 +196,8 @@ internal sealed class GuildLot
     public Dictionary<uint, int> Bids { get; set; } = [];
 }
 
-internal sealed record GuildSale(uint Buyer, string Name, byte Class, uint Item, int Price, long When, CNetData.E_GuildAuctionState Outcome);
+internal sealed record GuildSale(uint Buyer, string Name, byte Class,
+    uint Item, int Price, long When, CNetData.E_GuildAuctionState Outcome);
 internal sealed record GuildPresent(uint Goods, string Receiver, long Price, long When);
 internal sealed record GuildHandout(int Way, long When, long Gold, long Diamonds, uint Master, string Name);
 

@@ -17,7 +17,9 @@ internal sealed class GuildBook
         }
         if (Castles.Count == 0)
         {
-            Castles.AddRange(world.Data!.Wars.Castles.Keys.Order().Select(map => new Castle { Map = map, CountedOn = Purchases.Today - 1 }));
+            Castles.AddRange(world.Data!.Wars.Castles.Keys
+                .Order()
+                .Select(map => new Castle { Map = map, CountedOn = Purchases.Today - 1 }));
             foreach (GuildRow row in Tables.Neighbours.Where(static row => row.Castle != 0))
             {
                 Castle(row.Castle)!.Take(row.Uid);
@@ -28,7 +30,8 @@ internal sealed class GuildBook
         All.RemoveAll(static guild => guild.Members.Count == 0);
         foreach (GuildMember member in All.SelectMany(static guild => guild.Members))
         {
-            member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name; // neighbours have other names if the game's language was changed
+            // neighbours have other names if the game's language was changed
+            member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name;
         }
         foreach (Guild guild in All.Where(IsLedByNeighbour))
         {
@@ -45,7 +48,8 @@ internal sealed class GuildBook
     public static int Week => Purchases.Today / 7;
 
     /// <summary>All guilds, the strongest first.</summary>
-    public IEnumerable<Guild> Ranking => All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
+    public IEnumerable<Guild> Ranking =>
+        All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
     public Guild? Of(uint player) => All.Find(guild => guild.Find(player) != null);
@@ -86,7 +90,14 @@ internal sealed class GuildBook
 
     public Guild Found(string name, short mark, Hero master)
     {
-        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week, RaceWeek = Week };
+        var guild = new Guild
+        {
+            Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1),
+            Name = name,
+            Mark = mark,
+            PaidWeek = Week,
+            RaceWeek = Week,
+        };
         All.Add(guild);
         Join(guild, master, EGuildUserPosition.GUP_MASTER);
         return guild;
@@ -147,7 +158,8 @@ internal sealed class GuildBook
     }
 
     /// <summary>Number of the guild that holds a domain, including guilds that only appear in wars; 0 for none.</summary>
-    public uint Holder(uint domain) => All.Find(guild => guild.Domain == domain)?.Uid ?? _world.Accounts.DomainsOfStrangers.GetValueOrDefault(domain);
+    public uint Holder(uint domain) =>
+        All.Find(guild => guild.Domain == domain)?.Uid ?? _world.Accounts.DomainsOfStrangers.GetValueOrDefault(domain);
 
     /// <param name="domain">Number of the domain.</param>
     /// <param name="to">Number of its new holder; 0 for none.</param>
@@ -200,7 +212,10 @@ internal sealed class GuildBook
     public Guild? Of(Character character)
     {
         Guild? guild = Of(character.Uid);
-        if (guild != null || character.LeftGuild != 0 || _world.Data!.Written(character, "Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
+        if (guild != null
+            || character.LeftGuild != 0
+            || _world.Data!.Written(character, "Guild").Split(' ') is not [var uid, var position]
+            || Find((uint)WorldText.Number(uid)) is not { } written)
         {
             return guild;
         }
@@ -256,7 +271,8 @@ internal sealed class GuildBook
     public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbour(guild.Master?.Uid ?? 0) != null;
 
     /// <summary>The neighbour at a place in the list of a guild's fighters, which begins with the master; null at the end of the list.</summary>
-    public NeighbourRow? Fighter(uint guild, int place) => Find(guild)?.Members.OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
+    public NeighbourRow? Fighter(uint guild, int place) =>
+        Find(guild)?.Members.OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
         .Select(member => _world.Data!.Neighbour(member.Uid)).OfType<NeighbourRow>().ElementAtOrDefault(place);
 
     /// <summary>Whether the character has been deleted.</summary>
@@ -268,7 +284,8 @@ internal sealed class GuildBook
         CGameTable.SGuildLevel level = Tables.Levels[row.Level];
         var guild = new Guild
         {
-            Uid = row.Uid, Name = row.Name, Mark = row.Mark, Level = row.Level, Exp = level.Exp + level.Lv_Up_Need_Exp / 2, Fund = row.Level * 5000L, Joining = row.Joining,
+            Uid = row.Uid, Name = row.Name, Mark = row.Mark, Level = row.Level, Exp = level.Exp + level.Lv_Up_Need_Exp / 2,
+            Fund = row.Level * 5000L, Joining = row.Joining,
             Introduction = row.Introduction, PaidWeek = Week, PromotedUntil = row.Promoted ? long.MaxValue : 0,
         };
         guild.UpkeepPaid = Upkeep(guild);

@@ -24,15 +24,18 @@ internal static class GuildRecords
 
     public static CGuildAllianceData Other(Guild guild) => new()
     {
-        m_nGuildUID = guild.Uid, m_nGuildMark = guild.Mark, m_GuildName = guild.Name, m_nGuildLevel = guild.Level, m_GuildMasterName = guild.Master?.Name ?? "",
+        m_nGuildUID = guild.Uid, m_nGuildMark = guild.Mark, m_GuildName = guild.Name, m_nGuildLevel = guild.Level,
+        m_GuildMasterName = guild.Master?.Name ?? "",
     };
 
     public static CGuildMyInfo Mine(GuildBook book, Guild guild, GuildMember me, int chatHost)
     {
         var record = new CGuildMyInfo
         {
-            m_nGuildUID = guild.Uid, m_strGuildName = guild.Name, m_sGuildMark = guild.Mark, m_nGuildLevel = guild.Level, m_byGuildUserPosition = (byte)me.Position,
-            m_nDomainID = guild.Domain, m_byHaveCastle = (byte)(book.CastleOf(guild) == null ? 0 : 1), m_nHostGuildUID = chatHost, m_bIsPaidUpkeepGold = book.IsPaid(guild),
+            m_nGuildUID = guild.Uid, m_strGuildName = guild.Name, m_sGuildMark = guild.Mark, m_nGuildLevel = guild.Level,
+            m_byGuildUserPosition = (byte)me.Position,
+            m_nDomainID = guild.Domain, m_byHaveCastle = (byte)(book.CastleOf(guild) == null ? 0 : 1), m_nHostGuildUID = chatHost,
+            m_bIsPaidUpkeepGold = book.IsPaid(guild),
         };
         guild.Allies.Take(MAX_GUILD_ALLIANCE_CNT).ToArray().CopyTo(record.m_nAllianceGuild, 0);
         guild.Enemies.Take(MAX_GUILD_ENEMY_CNT).ToArray().CopyTo(record.m_nEnemyGuild, 0);
@@ -42,7 +45,8 @@ internal static class GuildRecords
         }
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
         {
-            (record.m_nGuildShareMissionIndex[slot], record.m_nGuildShareMissionState[slot]) = (guild.Tasks[slot].Mission, (uint)guild.Tasks[slot].State);
+            (record.m_nGuildShareMissionIndex[slot],
+                record.m_nGuildShareMissionState[slot]) = (guild.Tasks[slot].Mission, (uint)guild.Tasks[slot].State);
         }
         return record;
     }
@@ -56,10 +60,12 @@ internal static class GuildRecords
             m_nGuildLevel = guild.Level, m_lGuildExp = guild.Exp, m_nGuildRanking = Place(book, guild), m_GuildGold = guild.Fund,
             m_nGuildMasterUIID = guild.Master?.Uid ?? 0, m_GuildMasterName = guild.Master?.Name ?? "",
             m_nCurMemberCount = guild.Members.Count, m_GuildGreeting = guild.Introduction, m_GuildNotice = guild.Notice,
-            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present, m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil,
+            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present,
+            m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil,
             m_nAgitMapID = GuildHallRequests.IsRented(guild) ? (int)GuildHallRequests.Hall : 0,
             m_nToday = today, m_nAttendRecieveDay = me.Attended,
-            m_nGroupAttendRecieveDay = me.Rewarded, m_nDonationLastDay = today, m_nDonationCnt = me.GiftsToday.Now, m_nContributePoint = me.Contribution, m_tMyJoinTime = me.Joined,
+            m_nGroupAttendRecieveDay = me.Rewarded, m_nDonationLastDay = today, m_nDonationCnt = me.GiftsToday.Now,
+            m_nContributePoint = me.Contribution, m_tMyJoinTime = me.Joined,
             m_lUpkeepGold = book.Upkeep(guild), m_bIsPaidUpkeepGold = book.IsPaid(guild), m_tUpkeepGoldRewardDate = guild.LastUpkeepGift,
             m_byUpkeepGoldPayType = (byte)(guild.PaysByItself ? EExpensePayType.TYPE_AUTO : EExpensePayType.TYPE_MANUAL),
             m_lPaidUpkeepGold = guild.UpkeepPaid, m_bGuildRecommendRegist = guild.IsPromoted,
@@ -88,10 +94,12 @@ internal static class GuildRecords
     public static CPremiumBuffData Lamp(uint buff, GuildLamp lamp)
     {
         List<LampBuyer> buyers = lamp.Waiting(ServerClock.Now);
-        (LampBuyer? first, LampBuyer? second, LampBuyer? third) = (buyers.ElementAtOrDefault(0), buyers.ElementAtOrDefault(1), buyers.ElementAtOrDefault(2));
+        (LampBuyer? first, LampBuyer? second,
+            LampBuyer? third) = (buyers.ElementAtOrDefault(0), buyers.ElementAtOrDefault(1), buyers.ElementAtOrDefault(2));
         return new CPremiumBuffData
         {
-            m_nPremiumBuffID = buff, m_tPremiumBuffEndTime = lamp.Until, m_n1stPlayerUID = first?.Uid ?? 0, m_n2stPlayerUID = second?.Uid ?? 0, m_n3stPlayerUID = third?.Uid ?? 0,
+            m_nPremiumBuffID = buff, m_tPremiumBuffEndTime = lamp.Until, m_n1stPlayerUID = first?.Uid ?? 0,
+            m_n2stPlayerUID = second?.Uid ?? 0, m_n3stPlayerUID = third?.Uid ?? 0,
             m_ch1stPlayerName = first?.Name ?? "", m_ch2stPlayerName = second?.Name ?? "", m_ch3stPlayerName = third?.Name ?? "",
             m_nPlayer1_buff_hour = first?.Time ?? 0, m_nPlayer2_buff_hour = second?.Time ?? 0, m_nPlayer3_buff_hour = third?.Time ?? 0,
         };
@@ -106,7 +114,8 @@ internal static class GuildRecords
             m_nPlayerUID = member.Uid, m_strPlayerName = member.Name, m_byJobClass = member.Class,
             m_byGuildUserPosition = (byte)member.Position, m_Greeting = member.Greeting, m_JoinDateTime = member.Joined,
             m_LastOnTime = lastOff - 1 ?? now, m_LastOffTime = lastOff ?? now - 1,
-            m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded, m_nDonationLastDay = (uint)Purchases.Today,
+            m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded,
+            m_nDonationLastDay = (uint)Purchases.Today,
             m_nDonationCnt = (uint)member.GiftsToday.Now, m_nContributePoint = member.Contribution,
             m_nContributePointThisweek = member.ThisWeek.Now, m_lContributePointDonationThisweek = member.GivenThisWeek.Now,
             m_lContributePointEnemyGuildPKThisweek = member.FoughtThisWeek.Now,
@@ -126,9 +135,12 @@ internal static class GuildRecords
 
     private static T Fill<T>(T record, GuildBook book, Guild guild) where T : CGuildData
     {
-        (record.m_nGuildUID, record.m_GuildName, record.m_nGuildMark, record.m_nGuildLevel, record.m_lGuildExp) = (guild.Uid, guild.Name, guild.Mark, guild.Level, guild.Exp);
-        (record.m_nGuildRanking, record.m_nGuildMasterUIID, record.m_GuildMasterName) = (Place(book, guild), guild.Master?.Uid ?? 0, guild.Master?.Name ?? "");
-        (record.m_nCurMemberCount, record.m_GuildGreeting, record.m_byJoinType, record.m_bRecommend) = (guild.Members.Count, guild.Introduction, (byte)guild.Joining, guild.IsPromoted);
+        (record.m_nGuildUID, record.m_GuildName, record.m_nGuildMark, record.m_nGuildLevel,
+            record.m_lGuildExp) = (guild.Uid, guild.Name, guild.Mark, guild.Level, guild.Exp);
+        (record.m_nGuildRanking, record.m_nGuildMasterUIID,
+            record.m_GuildMasterName) = (Place(book, guild), guild.Master?.Uid ?? 0, guild.Master?.Name ?? "");
+        (record.m_nCurMemberCount, record.m_GuildGreeting, record.m_byJoinType,
+            record.m_bRecommend) = (guild.Members.Count, guild.Introduction, (byte)guild.Joining, guild.IsPromoted);
         return record;
     }
 }

@@ -23,7 +23,9 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// a neighbour. Guilds with a player come first.
     /// </summary>
     protected IEnumerable<Entrant> BidThemselves => Book.Tables.Neighbours.Select(Entrant.Of)
-        .Concat(Book.All.Where(guild => Book.Written(guild) == null && Book.IsLedByNeighbour(guild)).Select(static guild => Entrant.Of(guild)))
+        .Concat(Book.All
+            .Where(guild => Book.Written(guild) == null && Book.IsLedByNeighbour(guild))
+            .Select(static guild => Entrant.Of(guild)))
         .Where(entrant => !IsPlayed(entrant.Uid) || (Book.Find(entrant.Uid) is { } joined && Book.IsLedByNeighbour(joined)))
         .OrderByDescending(entrant => IsPlayed(entrant.Uid));
 
@@ -39,7 +41,8 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Sends a member their share by mail, so that absent members get it, too.</summary>
     protected void Post(GuildMember member, string memo, long gold, long diamonds)
     {
-        foreach ((CNetData.EPostAttachType kind, long sum) in new[] { (CNetData.EPostAttachType.PAT_GOLD, gold), (CNetData.EPostAttachType.PAT_CASH, diamonds) })
+        foreach ((CNetData.EPostAttachType kind,
+            long sum) in new[] { (CNetData.EPostAttachType.PAT_GOLD, gold), (CNetData.EPostAttachType.PAT_CASH, diamonds) })
         {
             if (sum > 0)
             {
@@ -51,12 +54,16 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Tells a player their position in the guild, or that they have none.</summary>
     public void TellMembership(Hero hero, Protocol.ErrorCode without = ERR_NO_GUILD)
     {
-        hero.Send(hero.Guild is { } guild ? Answers.SC_GUILD_MYINFO_ACK(0, GuildRecords.Mine(Book, guild, Me(hero, guild), World.Get<GuildChatRequests>().HostOf(guild))) : Answers.SC_GUILD_MYINFO_ACK(without));
+        hero.Send(hero.Guild is { } guild
+            ? Answers.SC_GUILD_MYINFO_ACK(0, GuildRecords.Mine(Book, guild, Me(hero, guild), World.Get<GuildChatRequests>().HostOf(guild)))
+            : Answers.SC_GUILD_MYINFO_ACK(without));
     }
 
     /// <summary>Sends the guild's complete data without a request.</summary>
     protected void TellRecord(Hero hero)
     {
-        hero.Send(hero.Guild is { } guild ? Answers.SC_GUILD_DETAIL_INFO_ACK(0, GuildRecords.Whole(Book, guild, Me(hero, guild))) : Answers.SC_GUILD_DETAIL_INFO_ACK(ERR_NO_GUILD));
+        hero.Send(hero.Guild is { } guild
+            ? Answers.SC_GUILD_DETAIL_INFO_ACK(0, GuildRecords.Whole(Book, guild, Me(hero, guild)))
+            : Answers.SC_GUILD_DETAIL_INFO_ACK(ERR_NO_GUILD));
     }
 }

@@ -15,7 +15,8 @@ internal sealed class GuildRow(Dictionary<string, string> row)
     public int World { get; } = (int)WorldText.Number(row["World"]);
     public uint Master { get; } = (uint)WorldText.Number(row["Master"]);
     public uint Deputy { get; } = (uint)WorldText.Number(row["Deputy"]);
-    public uint[] Members { get; } = [.. WorldText.List(row.GetValueOrDefault("Members", "")).Select(static uid => (uint)WorldText.Number(uid))];
+    public uint[] Members { get; } = [.. WorldText.List(row.GetValueOrDefault("Members", ""))
+        .Select(static uid => (uint)WorldText.Number(uid))];
 
     /// <summary>The castle and the domain that the guild holds at the beginning; 0 for none.</summary>
     public uint Castle { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Castle", ""));
@@ -47,8 +48,12 @@ internal sealed class GuildTables
         RaceRewards.Load("GuildRace_Reward");
         RaceRewards.CreateCurGuildRaceMemberRewardList(races.GetActiveSchedule().Index);
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
-        (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
-        Loot = texts.Rows("lots.txt").ToDictionary(static row => (uint)WorldText.Number(row["Raid"]), static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
+        (Gifts, LampTimes, Lamps,
+            Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
+        Loot = texts
+            .Rows("lots.txt")
+            .ToDictionary(static row => (uint)WorldText.Number(row["Raid"]),
+                static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
         Neighbours = [.. texts.Rows("guilds.txt", "Name", "Introduction").Select(static row => new GuildRow(row))];
     }
 

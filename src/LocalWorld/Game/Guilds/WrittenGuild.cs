@@ -30,7 +30,9 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Character charac
             guild.Enemies.Add(enemy.Uid);
         }
         Other("GuildApplication")?.Asked.Add(guild.Uid);
-        if (data.Written(character, "GuildRevenge", 0) == 1 && Other("GuildEnemy")?.Master is { } killer && guild.Members.Find(member => member.Uid != character.Uid) is { } asks)
+        if (data.Written(character, "GuildRevenge", 0) == 1
+            && Other("GuildEnemy")?.Master is { } killer
+            && guild.Members.Find(member => member.Uid != character.Uid) is { } asks)
         {
             guild.Grudges.Add(new GuildGrudge(1, killer.Uid, asks.Uid, ServerClock.Now + GuildBook.Day));
             guild.Grudges.Add(new GuildGrudge(2, killer.Uid, asks.Uid, ServerClock.Now - GuildBook.Day, asks.Name));
@@ -52,6 +54,14 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Character charac
             guild.Sales.Add(new GuildSale(buyer.Uid, buyer.Name, buyer.Class, item, 12, ServerClock.Now - Hour, state));
             return; // finished auctions only appear in the history
         }
-        guild.Lots.Add(new GuildLot { Uid = guild.Lots.Count + 1, Item = item, State = state, Since = ServerClock.Now, People = 3, StartPrice = book.Tables.Rules.Auction_Basic_Bidding_Price + 3 });
+        guild.Lots.Add(new GuildLot
+        {
+            Uid = guild.Lots.Count + 1,
+            Item = item,
+            State = state,
+            Since = ServerClock.Now,
+            People = 3,
+            StartPrice = book.Tables.Rules.Auction_Basic_Bidding_Price + 3,
+        });
     }
 }

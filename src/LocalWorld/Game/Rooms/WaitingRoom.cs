@@ -43,7 +43,14 @@ internal sealed class WaitingRoom(int id, uint map, int wanted, bool open)
             m_nCharUID = who.Id, m_byClass = character.Class, m_chCharName = character.Name,
             m_nGuildUID = (int)(guild?.Uid ?? 0), m_chGuildName = guild?.Name ?? "", m_shGuildMark = guild?.Mark ?? 0,
         },
-        Rival other => new CNetData.STWaitRoomMemberData { m_nCharUID = who.Id, m_byClass = other.Class, m_chCharName = other.Name, m_nGuildUID = (int)other.Guild, m_shGuildMark = other.Mark },
+        Rival other => new CNetData.STWaitRoomMemberData
+        {
+            m_nCharUID = who.Id,
+            m_byClass = other.Class,
+            m_chCharName = other.Name,
+            m_nGuildUID = (int)other.Guild,
+            m_shGuildMark = other.Mark,
+        },
         _ => default,
     };
 }

@@ -17,13 +17,15 @@ internal static class Abilities
     public static bool Holds(EEffectOptionType type) => type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START;
 
     /// <summary>The value of an effect. Some rows of the table give it in per cent.</summary>
-    public static int Amount(in CGameTable.SEffectData effect) => effect.Option_Value != 0 ? effect.Option_Value : (int)MathF.Round(effect.Option_Rate * 1000);
+    public static int Amount(in CGameTable.SEffectData effect) =>
+        effect.Option_Value != 0 ? effect.Option_Value : (int)MathF.Round(effect.Option_Rate * 1000);
 
     /// <param name="buffs">Running effects, including that of the map.</param>
     public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
-        (int str, int con, int dex, int wit, int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
+        (int str, int con, int dex, int wit,
+            int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
         Dictionary<EEffectOptionType, int> sums = Sums(character, data, buffs ?? [], out int weapon);
         var ability = new CNetData.CAbilityValueData
         {
@@ -32,7 +34,8 @@ internal static class Abilities
             m_nTotalDEX = level.DEX + dex,
             m_nTotalINT = level.INT + wit,
             m_nTotalWIZ = level.WIZ + wis,
-            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + PointRules.Whole(str * PerPoint),
+            m_nAttack_Power = Blows.Plain(character.Level) + weapon
+                + Effect(EEffectOptionType.EOT_Attack) + PointRules.Whole(str * PerPoint),
             m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + PointRules.Whole(con * PerPoint),
             m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + PointRules.Whole(wit * PerPoint),
             m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + PointRules.Whole(dex * AccuracyPerPoint),
@@ -46,7 +49,8 @@ internal static class Abilities
             m_nBoss_Monster_DMG = Effect(EEffectOptionType.EOT_Boss_Monster_DMG),
             m_nMaxItemCountHP = CarryLimit,
             m_fAttack_Speed_Rate = 1,
-            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed * Math.Max(Slowest, 1 + Effect(EEffectOptionType.EOT_Run_Speed_Rate) / Percent),
+            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed
+                * Math.Max(Slowest, 1 + Effect(EEffectOptionType.EOT_Run_Speed_Rate) / Percent),
         };
         ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedMana * 10 / Hero.RestsEvery);
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
@@ -58,7 +62,9 @@ internal static class Abilities
     private static Dictionary<EEffectOptionType, int> Sums(Character character, GameData data, IEnumerable<uint> buffs, out int weapon)
     {
         Dictionary<EEffectOptionType, int> sums = [];
-        weapon = (data.Items.GetValueOrDefault(character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index ?? 0) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower ?? 0;
+        weapon = (data.Items.GetValueOrDefault(character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index
+            ?? 0) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower
+            ?? 0;
         Add(buffs.SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []));
         Add(GearEffects.Of(character, data));
         foreach (uint skill in character.Skills.Keys)
@@ -70,9 +76,11 @@ internal static class Abilities
         }
         for (int stat = 0; stat < character.Points.Length; stat++)
         {
-            if (data.PointBonuses.TryGetValue(((EPlayerClass)character.Class, character.Points[stat]), out CGameTable.SPlayerAPBonusData bonus))
+            if (data.PointBonuses.TryGetValue(((EPlayerClass)character.Class, character.Points[stat]),
+                out CGameTable.SPlayerAPBonusData bonus))
             {
-                Add(stat switch { 0 => bonus.Effect_ID_STR, 1 => bonus.Effect_ID_CON, 2 => bonus.Effect_ID_DEX, 3 => bonus.Effect_ID_INT, _ => bonus.Effect_ID_WIZ });
+                Add(stat switch { 0 => bonus.Effect_ID_STR, 1 => bonus.Effect_ID_CON,
+                    2 => bonus.Effect_ID_DEX, 3 => bonus.Effect_ID_INT, _ => bonus.Effect_ID_WIZ });
             }
         }
         Add(PetEffects.Of(character, data));
@@ -107,13 +115,23 @@ internal static class Abilities
 
     /// <summary>Battle power without equipment.</summary>
     public static int Bare(byte playerClass, int level, GameData data) =>
-        Power(new CNetData.CAbilityValueData { m_nAttack_Power = Blows.Plain(level), m_nMaxHP = data.Level(playerClass, level).Max_HP, m_nMax_MP = data.Level(playerClass, level).Max_MP }, data);
+        Power(new CNetData.CAbilityValueData
+        {
+            m_nAttack_Power = Blows.Plain(level),
+            m_nMaxHP = data.Level(playerClass, level).Max_HP,
+            m_nMax_MP = data.Level(playerClass, level).Max_MP,
+        },
+            data);
 
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
-        Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
-        + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data) + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
+        Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data)
+            + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
+        + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data)
+            + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
         + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data)
-        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000; // the weight is given for one per cent
+        // the weight is given for one per cent
+        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000;
 
-    private static int Weigh(EEffectOptionType type, int value, GameData data) => value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;
+    private static int Weigh(EEffectOptionType type, int value, GameData data) =>
+        value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;
 }

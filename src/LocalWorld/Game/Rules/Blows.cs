@@ -29,7 +29,9 @@ internal static class Blows
     public static float Odds(int levelsAbove)
     {
         const float Hopeless = 10;
-        return levelsAbove < CActorMonster.MuchStronger ? 1 : (1 + (levelsAbove - CActorMonster.Stronger) / 4f) * MathF.Max(1, levelsAbove / Hopeless);
+        return levelsAbove < CActorMonster.MuchStronger
+            ? 1
+            : (1 + (levelsAbove - CActorMonster.Stronger) / 4f) * MathF.Max(1, levelsAbove / Hopeless);
     }
 
     /// <summary>Damage after defence, which takes away at most half, and after reduction.</summary>

@@ -12,7 +12,8 @@ internal sealed record Box(List<Goods> Holds, List<Goods> OneOf)
     public List<Goods> Open(int count, IEnumerable<uint> owned, Random luck)
     {
         List<Goods> missing = OneOf.FindAll(goods => !owned.Contains(goods.Index));
-        IEnumerable<Goods> gear = Enumerable.Range(0, OneOf.Count == 0 ? 0 : count).Select(opened => opened < missing.Count ? missing[opened] : OneOf[luck.Next(OneOf.Count)]);
+        IEnumerable<Goods> gear = Enumerable.Range(0, OneOf.Count == 0 ? 0 : count)
+            .Select(opened => opened < missing.Count ? missing[opened] : OneOf[luck.Next(OneOf.Count)]);
         return [.. gear, .. Holds.Select(goods => goods with { Count = goods.Count * count })];
     }
 }

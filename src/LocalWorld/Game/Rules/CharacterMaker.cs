@@ -8,10 +8,14 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>All words that the description of a character may contain. Any other word is an error.</summary>
     public static readonly string[] Words =
     [
-        "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold", "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "Points",
-        "Post", "Parcels", "Skills", "QuickSlots", "Worn", "Bag", "Runes", "Stones", "FirstDrop", "Quests", "Fights", "Titles", "TitleRewards", "MapTime",
-        "Pets", "Adventures", "EngravedLines", "CraftedSlots", "Forces", "Emblems", "Cards", "SeasonSteps", "Missions", "Achievements", "NoviceMissions", "PassPoints", "Lost", "Attendance", "Sales",
-        "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly", "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
+        "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold",
+        "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "Points",
+        "Post", "Parcels", "Skills", "QuickSlots", "Worn", "Bag", "Runes", "Stones",
+        "FirstDrop", "Quests", "Fights", "Titles", "TitleRewards", "MapTime",
+        "Pets", "Adventures", "EngravedLines", "CraftedSlots", "Forces", "Emblems", "Cards", "SeasonSteps", "Missions", "Achievements",
+        "NoviceMissions", "PassPoints", "Lost", "Attendance", "Sales",
+        "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly",
+        "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
     ];
 
     /// <summary>Number of class skills that new characters know and have on their quick slots.</summary>
@@ -24,12 +28,14 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 
     /// <summary>Names of the ready-made characters. They can be read before the world is loaded.</summary>
     public static string[] Names(string content) => [.. File.ReadLines(Path.Combine(content, "world", "characters.txt"))
-        .Where(static line => line.StartsWith('[') && !line.StartsWith("[*]", StringComparison.Ordinal)).Select(static line => line[1..line.IndexOf(']')])];
+        .Where(static line => line.StartsWith('[') && !line.StartsWith("[*]", StringComparison.Ordinal))
+        .Select(static line => line[1..line.IndexOf(']')])];
 
     /// <summary>Creates a ready-made character.</summary>
     public Character Make(string name, byte slot)
     {
-        Dictionary<string, string> row = data.Characters.GetValueOrDefault(name) ?? throw new ArgumentException($"No ready-made character is called {name}.");
+        Dictionary<string, string> row = data.Characters.GetValueOrDefault(name)
+            ?? throw new ArgumentException($"No ready-made character is called {name}.");
         var character = new Character
         {
             Uid = (uint)Number(row, "Player"),
@@ -61,7 +67,8 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         Learn(character, 1);
         Learn(character, 2);
         uint[] skills = SkillsOf(character.Class);
-        uint blow = skills.First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // used automatically; the other skill is left to the player
+        // used automatically; the other skill is left to the player
+        uint blow = skills.First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack);
         foreach ((int slot, uint skill) in skills.Take(FirstSkills).Index())
         {
             Learn(character, skill);
@@ -76,11 +83,16 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// </summary>
     public void ChangeTrade(Character character, byte trade)
     {
-        foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)).Where(pair => character.Skills.ContainsKey(pair.First)))
+        foreach ((uint old, uint next) in SkillsOf(character.Class)
+            .Zip(SkillsOf(trade))
+            .Where(pair => character.Skills.ContainsKey(pair.First)))
         {
             character.Skills.Remove(old);
             Learn(character, next);
-            foreach (int slot in character.QuickSlots.Where(entry => entry.Value.Type == SkillSlot && entry.Value.Index == old).Select(static entry => entry.Key).ToArray())
+            foreach (int slot in character.QuickSlots
+                .Where(entry => entry.Value.Type == SkillSlot && entry.Value.Index == old)
+                .Select(static entry => entry.Key)
+                .ToArray())
             {
                 character.QuickSlots[slot] = QuickSlot.With(data.Skills[next]);
             }
@@ -94,7 +106,9 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>Repairs older saves, in which quests of the former class were left behind and couldn't be completed.</summary>
     public void LeaveOldChapter(Character character)
     {
-        byte[] open = [.. character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE).Select(quest => (byte)data.Quests.GetValueOrDefault(quest.Index).Player_Class)];
+        byte[] open = [.. character.Quests
+            .Where(static quest => quest.State != EQuestState.QS_DONE)
+            .Select(quest => (byte)data.Quests.GetValueOrDefault(quest.Index).Player_Class)];
         foreach (byte trade in open.Where(trade => trade > (byte)EPlayerClass.PC_COMMON && trade != character.Class))
         {
             MoveChapters(character, trade, character.Class);
@@ -104,12 +118,15 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     private void MoveChapters(Character character, byte from, byte to)
     {
         Account account = accounts.Accounts.First(account => account.Characters.Contains(character));
-        bool isShared = account.Characters.Exists(other => other != character && other.Class == from); // then a skill book in the storage may belong to the other character
+        // then a skill book in the storage may belong to the other character
+        bool isShared = account.Characters.Exists(other => other != character && other.Class == from);
         Belonging[] things = [.. character.Bag, .. isShared ? [] : account.Shelves];
         foreach ((uint old, uint next) in SkillsOf(from).Zip(SkillsOf(to)))
         {
             Array.ForEach(Array.FindAll(things, thing => thing.Index == LessonIn(old)), lesson => lesson.Index = LessonIn(next));
-            character.Letters?.FindAll(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == LessonIn(old)).ForEach(letter => letter.Value = LessonIn(next));
+            character.Letters
+                ?.FindAll(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == LessonIn(old))
+                .ForEach(letter => letter.Value = LessonIn(next));
         }
         foreach ((uint old, uint next) in ChaptersOf(from).Zip(ChaptersOf(to)))
         {
@@ -119,12 +136,19 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 
     /// <summary>The skills of a class, in the order in which they are learnt.</summary>
     private uint[] SkillsOf(byte trade) =>
-        [.. data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class)).Select(static skill => skill.Index).Order()];
+        [.. data.Skills.Values
+            .Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class))
+            .Select(static skill => skill.Index)
+            .Order()];
 
     /// <summary>The skill book for a skill; 0 if the skill is known from the start.</summary>
-    private uint LessonIn(uint skill) => data.Items.Values.FirstOrDefault(item => item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index ?? 0;
+    private uint LessonIn(uint skill) =>
+        data.Items.Values.FirstOrDefault(item =>
+            item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index
+            ?? 0;
 
-    private uint[] ChaptersOf(byte trade) => [.. data.Quests.Values.Where(quest => (byte)quest.Player_Class == trade).Select(static quest => quest.Index).Order()];
+    private uint[] ChaptersOf(byte trade) =>
+        [.. data.Quests.Values.Where(quest => (byte)quest.Player_Class == trade).Select(static quest => quest.Index).Order()];
 
     private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
 
@@ -180,14 +204,20 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             Return(character, journey);
         }
         SetQuickSlots(character, row["QuickSlots"], things: false);
-        character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", "")).Select(static entry => entry.Split(' ')).Select(static words =>
+        character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", ""))
+            .Select(static entry => entry.Split(' '))
+            .Select(static words =>
             new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
         character.Collected = new Collected
         {
             Emblems = WorldText.Things(row.GetValueOrDefault("Emblems", ""))
-                .ToDictionary(static emblem => emblem.Index, static emblem => new OwnEmblem { Level = Math.Max(1, emblem.Enchant), Count = emblem.Count }),
+                .ToDictionary(static emblem => emblem.Index,
+                    static emblem => new OwnEmblem { Level = Math.Max(1, emblem.Enchant), Count = emblem.Count }),
             Cards = WorldText.Things(row.GetValueOrDefault("Cards", "")).ToDictionary(static card => (int)card.Index,
-                card => new OwnCard { Effect = data.Collections.CardEffects[data.Collections.Cards[(int)card.Index].EffectGroupId].ListEffectData[card.Count] }),
+                card => new OwnCard
+                {
+                    Effect = data.Collections.CardEffects[data.Collections.Cards[(int)card.Index].EffectGroupId].ListEffectData[card.Count],
+                }),
         };
     }
 
@@ -196,7 +226,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         var growth = new Growth();
         for (byte line = 0; line < Number(row, "EngravedLines"); line++)
         {
-            growth.Lines[line] = new EngravedLine { Stone = (int)data.Growth.DrawStoneEffect(_luck), Engraved = (int)data.Growth.DrawStoneEffect(_luck) };
+            growth.Lines[line] = new EngravedLine
+            {
+                Stone = (int)data.Growth.DrawStoneEffect(_luck),
+                Engraved = (int)data.Growth.DrawStoneEffect(_luck),
+            };
         }
         for (int place = 1; place <= Number(row, "CraftedSlots"); place++)
         {
@@ -234,9 +268,16 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         int After(string word) => Array.IndexOf(words, word) is >= 0 and var at ? (int)WorldText.Number(words[at + 1]) : 0;
         uint index = (uint)WorldText.Number(words[0]);
-        int level = Math.Max(1, words.Where(static word => word[0] == '+').Select(static word => (int)WorldText.Number(word[1..])).FirstOrDefault());
+        int level = Math.Max(1,
+            words.Where(static word => word[0] == '+').Select(static word => (int)WorldText.Number(word[1..])).FirstOrDefault());
         int count = words.Length > 1 && char.IsAsciiDigit(words[1][0]) ? (int)WorldText.Number(words[1]) : 1;
-        character.Companions[index] = new Pet { Count = count, Level = level, Exp = data.Pets.Levels[level].Exp, Awakened = After("awake") };
+        character.Companions[index] = new Pet
+        {
+            Count = count,
+            Level = level,
+            Exp = data.Pets.Levels[level].Exp,
+            Awakened = After("awake"),
+        };
         if (After("favourite") is > 0 and var place)
         {
             character.PetPlaces[place] = index;
@@ -246,7 +287,10 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>Reads a finished adventure such as "1 1 2": the area, and the pets.</summary>
     private void Return(Character character, string text)
     {
-        int[] words = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(static word => char.IsAsciiDigit(word[0])).Select(static word => (int)WorldText.Number(word))];
+        int[] words = [.. text
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Where(static word => char.IsAsciiDigit(word[0]))
+            .Select(static word => (int)WorldText.Number(word))];
         var journey = new PetJourney { Area = words[0], RewardGroup = data.Pets.Episodes[0].RewardGroup, End = ServerClock.Now - 1 };
         journey.Start = journey.End - data.Pets.Areas[journey.Area].BaseTime;
         words.Skip(1).Take(journey.Pets.Length).ToArray().CopyTo(journey.Pets, 0);
@@ -268,7 +312,10 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                         Type = ThingSlot,
                         Index = index,
                         Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
-                        Auto = data.Items[index] is CGameTable.SItemDataConsumption { m_Auto_Use: true, ItemSubType: EItemSubType.ICT_MP } ? 1 : 0, // mana potions are used automatically, because automatic skills need mana
+                        // mana potions are used automatically, because automatic skills need mana
+                        Auto = data.Items[index] is CGameTable.SItemDataConsumption { m_Auto_Use: true, ItemSubType: EItemSubType.ICT_MP }
+                            ? 1
+                            : 0,
                     };
             }
         }

@@ -3,7 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a creature can drop.</summary>
 internal sealed class DropList
 {
-    private static readonly (string Column, int OneIn)[] Chances = [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
+    private static readonly (string Column,
+        int OneIn)[] Chances = [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
     private readonly List<Goods> _always;
     private readonly List<(int OneIn, List<Goods> Things)> _chances;
 
@@ -22,5 +23,6 @@ internal sealed class DropList
     /// <summary>Draws the loot. Each column has its own chance, and gives one of its items that the player can use.</summary>
     public IEnumerable<Goods> Draw(Random luck, Predicate<Goods> isOfUse) =>
         _always.Concat(_chances.Select(chance => (chance.OneIn, Things: chance.Things.FindAll(isOfUse)))
-            .Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0).Select(chance => chance.Things[luck.Next(chance.Things.Count)]));
+            .Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0)
+            .Select(chance => chance.Things[luck.Next(chance.Things.Count)]));
 }

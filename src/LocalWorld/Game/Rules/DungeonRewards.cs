@@ -38,7 +38,8 @@ internal static class DungeonRewards
     /// <summary>Tells a player that the map is cleared, or why it ended.</summary>
     public static void TellEnd(Hero hero, uint map, Protocol.ErrorCode result, int secondsLeft, int guildExp = 0, int guildCoins = 0)
     {
-        hero.Send(Answers.SC_ZONE_CLEAR_ACK(result, map, 0, 0, 0, 0, 0, guildExp, guildCoins, secondsLeft)); // no ranks, and no experience or gold apart from the reward
+        // no ranks, and no experience or gold apart from the reward
+        hero.Send(Answers.SC_ZONE_CLEAR_ACK(result, map, 0, 0, 0, 0, 0, guildExp, guildCoins, secondsLeft));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             FightRequests.Raise(hero);
@@ -50,7 +51,8 @@ internal static class DungeonRewards
         if (hero.Zone.Map.Id == from)
         {
             CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons.GetValueOrDefault(from);
-            UseRequests.SendTo(hero, (int)reason, row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
+            UseRequests.SendTo(hero, (int)reason,
+                row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
         }
     }
 }

@@ -26,7 +26,8 @@ internal sealed class FieldMap
         var ground = new MapGround(text, map);
         (int width, int depth) = (ground.Width, ground.Depth);
         Ground = new NavGrid(width, depth, ground.Movable, ground.Heights);
-        foreach ((string thing, MapFile.Standing place) in ground.Scenery.Concat(ground.Scattered.Select(static one => (one.Row["Thing"], one.Place))))
+        foreach ((string thing,
+            MapFile.Standing place) in ground.Scenery.Concat(ground.Scattered.Select(static one => (one.Row["Thing"], one.Place))))
         {
             Cramped.Shun(Ground, thing, place);
         }
@@ -39,18 +40,23 @@ internal sealed class FieldMap
         }
         Spawn = OnGround(MapShape.Point(text.Settings["spawn"]));
         Portals = [.. text.Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
-            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
+            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"),
+            (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
         People = Placements("people");
         Objects = Placements("objects");
         Targets = Placements("targets");
         Guards = Placements("actions");
-        Herds = [.. text.Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
+        Herds = [.. text
+            .Rows("monsters")
+            .Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
             MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
 
         long Number(SourceRow row, string column) => text.Number(row, column, map);
-        List<Placement> Placements(string section) => [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
+        List<Placement> Placements(string section) =>
+            [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
-            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
+            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)],
+            (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
     }
 
     public uint Id { get; }
@@ -68,7 +74,8 @@ internal sealed class FieldMap
     /// <summary>Copies a map for one world, so that ground that is closed there stays open in others.</summary>
     public FieldMap(FieldMap other)
     {
-        (Id, Ground, _zones, _zoneTypes, Spawn, Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
+        (Id, Ground, _zones, _zoneTypes, Spawn,
+            Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
         (People, Objects, Targets, Guards, Herds) = (other.People, other.Objects, other.Targets, other.Guards, other.Herds);
     }
 
@@ -80,14 +87,19 @@ internal sealed class FieldMap
     /// <summary>Returns the arrival place that is closest to a point.</summary>
     /// <param name="suits">Decides which places are suitable. If none is, the map's usual arrival place is returned.</param>
     public Vector3 ArrivalNear(Vector3 point, Func<Vector3, bool>? suits = null) =>
-        Portals.Where(static portal => !portal.IsDoor).Select(portal => OnGround(portal.Arrival)).Prepend(Spawn).Where(suits ?? (static _ => true)).DefaultIfEmpty(Spawn)
+        Portals.Where(static portal => !portal.IsDoor)
+            .Select(portal => OnGround(portal.Arrival))
+            .Prepend(Spawn)
+            .Where(suits ?? (static _ => true))
+            .DefaultIfEmpty(Spawn)
             .MinBy(place => Vector3.DistanceSquared(place, point));
 
     /// <summary>Number of the named area at a point.</summary>
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
 
     /// <summary>Whether a point belongs to an exit. The client asks there whether to leave the map.</summary>
-    public bool IsWayOut(Vector3 point) => Portals.Exists(portal => portal.ExitMap != 0 && portal.Cells.Holds(NavGrid.Cell(point.X), NavGrid.Cell(point.Z)));
+    public bool IsWayOut(Vector3 point) =>
+        Portals.Exists(portal => portal.ExitMap != 0 && portal.Cells.Holds(NavGrid.Cell(point.X), NavGrid.Cell(point.Z)));
 
     public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;
 

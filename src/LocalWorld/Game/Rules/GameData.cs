@@ -28,7 +28,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public (string What, int After) Parcel { get; } = Answer(row.GetValueOrDefault("Parcel", ""));
 
     /// <summary>For neighbours who only visit: the seconds for which they are away, and for which they stay.</summary>
-    public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays] ? ((int)WorldText.Number(away), (int)WorldText.Number(stays)) : default;
+    public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays]
+        ? ((int)WorldText.Number(away), (int)WorldText.Number(stays))
+        : default;
 
     /// <summary>What the neighbour says in the chat, in English and Korean.</summary>
     public string[] Says { get; } = Sentence(row, "Says");
@@ -43,7 +45,8 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     private static string[] Sentence(Dictionary<string, string> row, string column) =>
         [.. row.GetValueOrDefault(column, "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
 
-    private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
+    private static (string, int) Answer(string written) =>
+        written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }
 
 /// <summary>A comment on an item, with its votes.</summary>
@@ -109,8 +112,10 @@ internal sealed class GameData
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         DissolvePrices = Rows(new CItemDissolve(), "ItemDissolve").ToDictionary(static row => row.Key, static row => row.Value.Use_Gold);
-        Enchants = Pairs(new CItemEnchant(), "ItemEnchant", Items.Values.Select(EnchantRules.Groups).SelectMany(static groups => new[] { groups.Normal, groups.Minus }), Levels);
-        Souls = Pairs(new CSoulEnchantData(), "SoulEnchant", Items.Values.Select(static item => item.SoulEnchant_GroupID), Levels.Select(static level => (byte)level));
+        Enchants = Pairs(new CItemEnchant(), "ItemEnchant",
+            Items.Values.Select(EnchantRules.Groups).SelectMany(static groups => new[] { groups.Normal, groups.Minus }), Levels);
+        Souls = Pairs(new CSoulEnchantData(), "SoulEnchant", Items.Values.Select(static item => item.SoulEnchant_GroupID),
+            Levels.Select(static level => (byte)level));
         Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
         EnchantEffects = Pairs(new CItemEnchantData(), "ItemEnchantData", Items.Values.Select(GearEffects.LevelGroup), Levels);
         GearSets = [.. Rows(new CItemSetGroup(), "ItemSet_Group").Values.OfType<SItemSetGroup>()];
@@ -118,8 +123,10 @@ internal sealed class GameData
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // the numbers are the same in all languages
         Pets = new PetTables();
-        ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
-            Rows(new CItemChangeTargetList(), "ItemChange_TargetList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
+        ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList")
+            .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
+            Rows(new CItemChangeTargetList(), "ItemChange_TargetList")
+                .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
         ExchangeCosts = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
         var runes = new RuneData();
         runes.Load("RuneData");
@@ -133,23 +140,30 @@ internal sealed class GameData
                 new EventMission(row.Index, EMIssionType.MI_TYPE_NOVICE, row.MissionType, (uint)row.MissionTarget, row.MissionCount,
                     Reward(row.RewardType, row.RewardID, row.RewardCount), StandsForAll: row.MissionNum == 0)),
             .. All(new CDiceMission(), "Dice_Mission").Select(static row =>
-                new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE, (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
+                new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE,
+                    (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
                     row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
             .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row =>
-                new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
+                new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS,
+                    (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
                     row.Contents_count, row.RewardItem)),
             .. Rows(new CGuildMissionData(), "GuildMission").Values.Select(static row =>
-                new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount, row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
+                new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount,
+                    row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
         ];
         new CSettingsFile(Events).Load("EventConfig");
         Ponds = [.. All(new CDiceBG(), "Dice_BG")];
-        Stones = All(new CDiceCell(), "Dice_Cell").GroupBy(static stone => stone.DiceBGIndex).ToDictionary(static pond => pond.Key, static pond => pond.ToList());
+        Stones = All(new CDiceCell(), "Dice_Cell")
+            .GroupBy(static stone => stone.DiceBGIndex)
+            .ToDictionary(static pond => pond.Key, static pond => pond.ToList());
         Rounds = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
         SEventList[] events = [.. All(new CEventList(), "Event_List")];
         BingoRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_BINGO);
         PairRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_MATCH);
         Washes = All(new CBingoBG(), "Bingo_BG").ToDictionary(static board => board.BingoBGIndex);
-        Pockets = All(new CBingoReward(), "Bingo_Reward").GroupBy(static cell => cell.BingoBGIndex).ToDictionary(static board => board.Key, static board => board.ToList());
+        Pockets = All(new CBingoReward(), "Bingo_Reward")
+            .GroupBy(static cell => cell.BingoBGIndex)
+            .ToDictionary(static board => board.Key, static board => board.ToList());
         BingoLines = [.. All(new CBingoLineCheck(), "Bingo_LineCheck")];
         FinishedWashes = [.. All(new CBingoCoreReward(), "Bingo_GetCoreReward")];
         Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
@@ -191,23 +205,38 @@ internal sealed class GameData
         }
 
         var texts = new WorldText(Path.Combine(content, "world"), labels, language);
-        Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
-        Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
+        Drops = texts
+            .Rows("drops.txt")
+            .ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
+        Afflictions = texts
+            .Rows("attacks.txt")
+            .ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Waves = [.. texts.Rows("waves.txt").Select(static row => new Wave(row))];
         Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
-        Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
-        Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
+        Boxes = texts
+            .Rows("boxes.txt")
+            .ToDictionary(static row => (uint)WorldText.Number(row["Thing"]),
+                static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
+        Errands = texts
+            .Rows("errands.txt")
+            .ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
         Visitors = [.. texts.Rows("visitors.txt", "Name").Select(static row => new NeighbourRow(row))];
-        Comments = [.. texts.Rows("comments.txt", "Player", "Says").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
+        Comments = [.. texts
+            .Rows("comments.txt", "Player", "Says")
+            .Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
         Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
             new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])),
             (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
-        Fights = [.. texts.Rows("fights.txt").Select(static row => new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1", (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
+        Fights = [.. texts
+            .Rows("fights.txt")
+            .Select(static row =>
+                new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1",
+                    (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
             WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
         new CSettingsFile(Wanted).Load("WantedData");
         Guilds = new GuildTables(texts);
@@ -354,8 +383,10 @@ internal sealed class GameData
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
 
     /// <summary>A value of the ready-made character from which this one was created; empty if there is none.</summary>
-    public string Written(Character character, string line) => Characters.GetValueOrDefault(character.MadeFrom)?.GetValueOrDefault(line) ?? "";
-    public long Written(Character character, string line, long otherwise) => Written(character, line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
+    public string Written(Character character, string line) =>
+        Characters.GetValueOrDefault(character.MadeFrom)?.GetValueOrDefault(line) ?? "";
+    public long Written(Character character, string line, long otherwise) =>
+        Written(character, line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
 
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
@@ -366,14 +397,19 @@ internal sealed class GameData
     public Letter Letter(string name, ulong id)
     {
         Dictionary<string, string> row = _letters[name];
-        (long gold, long diamonds, Goods things) = (WorldText.Number(row["Gold"]), WorldText.Number(row["Diamonds"]), WorldText.Things(row["Things"]).FirstOrDefault());
+        (long gold, long diamonds,
+            Goods things) = (WorldText.Number(row["Gold"]), WorldText.Number(row["Diamonds"]),
+                WorldText.Things(row["Things"]).FirstOrDefault());
         return new Letter
         {
             Id = id,
             Ends = ServerClock.Now + WorldText.Number(row["Lasts"]),
             Sender = byte.Parse(row["Sender"].AsSpan(^2), CultureInfo.InvariantCulture),
             Memo = row["Memo"],
-            Kind = gold > 0 ? CNetData.EPostAttachType.PAT_GOLD : diamonds > 0 ? CNetData.EPostAttachType.PAT_CASH : CNetData.EPostAttachType.PAT_ITEM,
+            Kind =
+                gold > 0 ? CNetData.EPostAttachType.PAT_GOLD
+                : diamonds > 0 ? CNetData.EPostAttachType.PAT_CASH
+                : CNetData.EPostAttachType.PAT_ITEM,
             Value = (uint)(gold + diamonds + things.Index),
             Count = things.Count,
         };
@@ -401,7 +437,8 @@ internal sealed class GameData
     }
 
     /// <summary>Number of stat points that a character has received up to a level.</summary>
-    public int PointsUpTo(int playerClass, int level) => Enumerable.Range(2, level - 1).Sum(reached => Level(playerClass, reached).Lv_Up_Free_AP);
+    public int PointsUpTo(int playerClass, int level) =>
+        Enumerable.Range(2, level - 1).Sum(reached => Level(playerClass, reached).Lv_Up_Free_AP);
 
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
@@ -413,11 +450,16 @@ internal sealed class GameData
 
     private static IEnumerable<int> Levels => Enumerable.Range(1, EnchantRules.MostLevels);
 
-    private static Dictionary<(TKey, TSubKey), TRow> Pairs<TKey, TSubKey, TRow>(TableNodeDualDictionary<TKey, TSubKey, TRow> table, string file, IEnumerable<TKey> keys, IEnumerable<TSubKey> subKeys)
+    private static Dictionary<(TKey, TSubKey), TRow> Pairs<TKey, TSubKey, TRow>(TableNodeDualDictionary<TKey, TSubKey, TRow> table,
+        string file, IEnumerable<TKey> keys, IEnumerable<TSubKey> subKeys)
         where TKey : notnull where TSubKey : notnull
     {
         table.Load(file);
-        return keys.Distinct().SelectMany(_ => subKeys, static (key, subKey) => (key, subKey)).Where(table.IsKey).ToDictionary(static key => key, table.GetValue);
+        return keys
+            .Distinct()
+            .SelectMany(_ => subKeys, static (key, subKey) => (key, subKey))
+            .Where(table.IsKey)
+            .ToDictionary(static key => key, table.GetValue);
     }
 
     public static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
@@ -426,15 +468,18 @@ internal sealed class GameData
         return table.DicContainer;
     }
 
-    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull => Rows(table, file).Values;
+    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull =>
+        Rows(table, file).Values;
 
-    private static SRewardTypeItem Reward(ERewardType type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
+    private static SRewardTypeItem Reward(ERewardType type, uint item, int count) =>
+        new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
     private static Dictionary<uint, SItemData> ReadItems()
     {
         var items = new CItemData();
         items.BaseLoad("ItemData");
-        foreach (string kind in (string[])["ItemDataWeapon", "ItemDataArmor", "ItemDataAccessory", "ItemDataConsumption_New", "ItemDataConsumption_Special",
+        foreach (string kind in (string[])["ItemDataWeapon", "ItemDataArmor",
+            "ItemDataAccessory", "ItemDataConsumption_New", "ItemDataConsumption_Special",
             "ItemDataConsumption_UICall", "ItemDataMaterial", "ItemSoulStone", "ItemMonsterCard", "ItemPetOrb"])
         {
             items.Load(kind);

@@ -7,7 +7,11 @@ internal static class GearEffects
 {
     public static IEnumerable<uint> Of(Character character, GameData data)
     {
-        Belonging[] worn = [.. character.WornNow.Where(static uid => uid != 0).Select(character.Find).OfType<Belonging>().Where(thing => data.Items.ContainsKey(thing.Index))];
+        Belonging[] worn = [.. character.WornNow
+            .Where(static uid => uid != 0)
+            .Select(character.Find)
+            .OfType<Belonging>()
+            .Where(thing => data.Items.ContainsKey(thing.Index))];
         HashSet<uint> kinds = [.. worn.Select(static thing => thing.Index)];
         return [.. worn.SelectMany(thing => Of(thing, data)), .. SetEffects(data.GearSets, data.GearSetSteps, kinds)];
     }

@@ -6,5 +6,16 @@ internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0
 {
     /// <summary>Creates the item. Its sockets are empty, because runes are removed before an item is given away.</summary>
     public Belonging Made(ulong uid) =>
-        new() { Uid = uid, Index = Index, Count = Count, Enchant = Enchant, Soul = Soul, WasSafe = WasSafe, Drawn = Drawn ?? [], Redraws = Redraws, Offered = Offered ?? [] };
+        new()
+        {
+            Uid = uid,
+            Index = Index,
+            Count = Count,
+            Enchant = Enchant,
+            Soul = Soul,
+            WasSafe = WasSafe,
+            Drawn = Drawn ?? [],
+            Redraws = Redraws,
+            Offered = Offered ?? [],
+        };
 }

@@ -42,7 +42,11 @@ internal sealed class GrowthTables
         Imprints = imprints.GetKeyList().Select(imprints.GetValue).OfType<SSoulImprintData>().ToDictionary(static row => row.Index);
         var points = new CPointConsumptionData();
         points.Load("PointConsumptionData");
-        ImprintSteps = points.GetKeyList().Select(points.GetValue).OfType<SPointConsumptionData>().ToDictionary(static row => (row.Group, row.Count));
+        ImprintSteps = points
+            .GetKeyList()
+            .Select(points.GetValue)
+            .OfType<SPointConsumptionData>()
+            .ToDictionary(static row => (row.Group, row.Count));
         new CSettingsFile(ImprintConfig).Load("SoulImprintConfig");
         ForceLevels.Load("Force_Level");
         ForceSteps.Load("Force_Up");
@@ -68,7 +72,8 @@ internal sealed class GrowthTables
     public CForceBonusData ForceBonuses { get; } = new();
 
     /// <summary>The least value that an imprint has after a number of steps.</summary>
-    public int LeastOfImprint(int index, int count) => Enumerable.Range(1, count).Sum(step => ImprintSteps.GetValueOrDefault((Imprints[index].PointConsumption, step))?.Status_Min ?? 0);
+    public int LeastOfImprint(int index, int count) =>
+        Enumerable.Range(1, count).Sum(step => ImprintSteps.GetValueOrDefault((Imprints[index].PointConsumption, step))?.Status_Min ?? 0);
 
     /// <summary>Draws a row. The chance of each is its weight.</summary>
     public static T Draw<T>(Random luck, IReadOnlyCollection<T> rows, Func<T, int> weight)
@@ -80,7 +85,8 @@ internal sealed class GrowthTables
     public uint DrawStoneEffect(Random luck) => Draw(luck, _stoneLuck, static row => row.Option_Prob).Option_Id;
 
     /// <summary>Draws the effects of a soul stone. It gets a new one every five levels.</summary>
-    public uint[] DrawStoneEffects(Random luck, int enchant) => [.. Enumerable.Range(1, StoneLines).Select(line => enchant >= line * StoneLines ? DrawStoneEffect(luck) : 0)];
+    public uint[] DrawStoneEffects(Random luck, int enchant) =>
+        [.. Enumerable.Range(1, StoneLines).Select(line => enchant >= line * StoneLines ? DrawStoneEffect(luck) : 0)];
 
     /// <summary>Draws an option, of a given kind or of any. The present effect isn't drawn again, unless there is no other one.</summary>
     public ForceOption DrawForceOption(Random luck, int force, int level, uint kind = 0, int now = 0)
@@ -89,7 +95,11 @@ internal sealed class GrowthTables
         kind = kind != 0 ? kind : Draw(luck, kinds, static row => row.OptionRate).ForceValueID;
         List<ForceValueData> effects = ForceValues.GetData(kind)!;
         List<ForceValueData> others = effects.FindAll(row => row.OptionValue != now);
-        return new ForceOption { Value = kind, Effect = Draw(luck, others.Count > 0 ? others : effects, static row => row.OptionValueRate).OptionValue };
+        return new ForceOption
+        {
+            Value = kind,
+            Effect = Draw(luck, others.Count > 0 ? others : effects, static row => row.OptionValueRate).OptionValue,
+        };
     }
 
     /// <summary>Effects of soul stones, runes, engravings, improved places and forces.</summary>
@@ -97,7 +107,11 @@ internal sealed class GrowthTables
     {
         Growth growth = character.Growth;
         int set = character.WornSet;
-        IEnumerable<Belonging> stones = character.Stones.Skip(set * CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Take(CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Select(character.Find).OfType<Belonging>();
+        IEnumerable<Belonging> stones = character.Stones
+            .Skip(set * CNetData.MAX_EQUIP_SOUL_STONE_SLOT)
+            .Take(CNetData.MAX_EQUIP_SOUL_STONE_SLOT)
+            .Select(character.Find)
+            .OfType<Belonging>();
         IEnumerable<uint> runes = character.WornNow.Select(character.Find).OfType<Belonging>()
             .SelectMany(static thing => thing.Runes).Where(Runes.ContainsKey).Select(rune => (uint)Runes[rune].EffectID);
         int levels = growth.Forces.Values.Sum(static force => force.Level);
@@ -107,10 +121,16 @@ internal sealed class GrowthTables
             .. growth.Lines.Values.SelectMany(static line => new[] { (uint)line.Stone, (uint)line.Engraved }),
             .. growth.Places.Values.SelectMany(static place => place.Effects).Select(static effect => (uint)effect),
             .. growth.Forces.Values.SelectMany(force => force.Options[set]).Select(static option => (uint)option.Effect),
-            .. ForceBonuses.DicContainer.Values.Where(row => row.LevelCount <= levels).SelectMany(static row => row.EffectIDs).Select(static effect => (uint)effect),
+            .. ForceBonuses.DicContainer.Values
+                .Where(row => row.LevelCount <= levels)
+                .SelectMany(static row => row.EffectIDs)
+                .Select(static effect => (uint)effect),
         ];
     }
 
     private IEnumerable<uint> Effects(Belonging stone, GameData data) => data.Items.GetValueOrDefault(stone.Index) is SItemDataSoulStone row
-        ? stone.Drawn.Append(row.m_EffectID).Append(StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant))?.Effect_Id ?? 0) : [];
+        ? stone.Drawn
+            .Append(row.m_EffectID)
+            .Append(StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant))?.Effect_Id ?? 0)
+            : [];
 }

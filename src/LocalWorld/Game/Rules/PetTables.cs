@@ -47,5 +47,6 @@ internal sealed class PetTables
     public CPetConfig Config { get; } = new();
 
     /// <summary>All pets of a grade, except for those of events.</summary>
-    public uint[] OfGrade(EPatGrade grade) => [.. Kinds.Where(kind => kind.Value.Grade == grade && !kind.Value.EventType).Select(static kind => kind.Key)];
+    public uint[] OfGrade(EPatGrade grade) =>
+        [.. Kinds.Where(kind => kind.Value.Grade == grade && !kind.Value.EventType).Select(static kind => kind.Key)];
 }

@@ -30,7 +30,8 @@ internal sealed class Slam(Dictionary<string, string> row)
     /// <param name="enemies">Places of the enemies, the creature's target first.</param>
     public IEnumerable<Vector3> Places(Vector3 from, float body, IReadOnlyList<Vector3> enemies, Random luck) => _where switch
     {
-        EWhere.Around => [Vector3.Distance(from, enemies[0]) < Radius + Beyond ? from : enemies[0]], // for a distant target, the area is around the target
+        // for a distant target, the area is around the target
+        EWhere.Around => [Vector3.Distance(from, enemies[0]) < Radius + Beyond ? from : enemies[0]],
         EWhere.Line => Enumerable.Range(1, _count).Select(step => from + Unit(enemies[0] - from) * (body + (step - 1) * Radius * Apart)),
         _ => enemies.Take(_count).Concat(Enumerable.Range(0, Math.Max(0, _count - enemies.Count)).Select(_ => Near(from, body, luck))),
     };

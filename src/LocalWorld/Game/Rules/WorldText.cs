@@ -100,7 +100,10 @@ internal sealed class WorldText(string folder, Labels labels, CLocalization.ELan
         {
             goods = word.StartsWith('+') ? goods with { Enchant = (int)Number(word[1..]) } : goods with { Count = (int)Number(word) };
         }
-        return goods with { Runes = [.. words.SkipWhile(static word => word != "runes").Skip(1).Select(static rune => (uint)Number(rune))] };
+        return goods with { Runes = [.. words
+            .SkipWhile(static word => word != "runes")
+            .Skip(1)
+            .Select(static rune => (uint)Number(rune))] };
     })];
 
     public static string[] List(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);

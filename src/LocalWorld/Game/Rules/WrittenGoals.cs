@@ -10,14 +10,26 @@ internal static class WrittenGoals
 
         character.Missions = Numbers("Missions").ToDictionary(static index => index,
             index => new DoneGoal { Count = data.Missions[index].ContentsCount, Period = GoalRequests.Period(data.Missions[index]) });
-        character.Achievements = Numbers("Achievements").ToDictionary(static index => index, index => new DoneGoal { Count = data.Achievements[index].TargetCount });
-        character.EventMissions = Numbers("NoviceMissions").ToDictionary(static index => index, index => new DoneGoal { Count = data.EventMissions.First(mission => mission.Index == index).Count });
+        character.Achievements = Numbers("Achievements")
+            .ToDictionary(static index => index, index => new DoneGoal { Count = data.Achievements[index].TargetCount });
+        character.EventMissions = Numbers("NoviceMissions")
+            .ToDictionary(static index => index,
+                index => new DoneGoal { Count = data.EventMissions.First(mission => mission.Index == index).Count });
         character.PassPoints = (int)WorldText.Number(row.GetValueOrDefault("PassPoints", ""));
-        character.Broken = [.. WorldText.Things(row.GetValueOrDefault("Lost", "")).Select(goods => new Broken(make(goods), ServerClock.Now))];
-        foreach (int[] words in Each("Attendance").Select(static board => board.Split(' ').Select(static word => (int)WorldText.Number(word)).ToArray()))
+        character.Broken = [.. WorldText.Things(row.GetValueOrDefault("Lost", ""))
+            .Select(goods => new Broken(make(goods), ServerClock.Now))];
+        foreach (int[] words in Each("Attendance")
+            .Select(static board => board.Split(' ').Select(static word => (int)WorldText.Number(word)).ToArray()))
         {
             int group = data.Boards.Values.First(board => board.Attendance_Type == words[0]).Group_Index;
-            character.Attendance[words[0]] = new Board { Type = words[0], Group = group, Days = words[1], InARow = words[1], LastDay = Purchases.Today - 1 };
+            character.Attendance[words[0]] = new Board
+            {
+                Type = words[0],
+                Group = group,
+                Days = words[1],
+                InARow = words[1],
+                LastDay = Purchases.Today - 1,
+            };
         }
     }
 }

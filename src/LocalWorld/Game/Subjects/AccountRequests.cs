@@ -31,7 +31,9 @@ internal sealed class AccountRequests(World world) : Requests(world)
     private void Drop(Session session)
     {
         Account account = session.Account!;
-        Protocol.ErrorCode result = account.Characters.Select(World.Get<CharacterRequests>().MayGo).FirstOrDefault(static answer => answer != Protocol.ErrorCode.ERR_SUCCESS);
+        Protocol.ErrorCode result = account.Characters
+            .Select(World.Get<CharacterRequests>().MayGo)
+            .FirstOrDefault(static answer => answer != Protocol.ErrorCode.ERR_SUCCESS);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             account.Leaving = ServerClock.Now;

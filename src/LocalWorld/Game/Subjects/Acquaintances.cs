@@ -17,7 +17,9 @@ internal sealed class Acquaintances(World world) : Requests(world)
     private Field Field => World.Get<Field>();
 
     public Somebody? Find(uint uid) => Find(row => row.Uid == uid, character => character.Uid == uid);
-    public Somebody? Find(string name) => Find(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase), character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public Somebody? Find(string name) =>
+        Find(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase),
+            character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The player or neighbour in the world; null while they are away.</summary>
     public Fighter? Present(uint uid) => Find(uid) is { } who ? (Fighter?)who.Player ?? Field.Neighbour(who.Name) : null;
@@ -49,14 +51,16 @@ internal sealed class Acquaintances(World world) : Requests(world)
     {
         if (Field.Data.Neighbours.Find(neighbour) is { } row)
         {
-            return new Somebody(row.Uid, row.Name, row.Class, 0, null, row, IsHere(row) ? 0 : _left.GetValueOrDefault(row.Uid, ServerClock.Now - row.Level * AwayForEachLevel));
+            return new Somebody(row.Uid, row.Name, row.Class, 0, null, row,
+                IsHere(row) ? 0 : _left.GetValueOrDefault(row.Uid, ServerClock.Now - row.Level * AwayForEachLevel));
         }
         foreach (Account account in World.Accounts.Accounts)
         {
             if (account.Characters.Find(player) is { } character)
             {
                 Hero? hero = Field.Heroes.FirstOrDefault(hero => hero.Character == character && hero.IsHere);
-                return new Somebody(character.Uid, character.Name, character.Class, account.Uid, hero, null, hero != null ? 0 : Math.Max(1, character.LoggedOff));
+                return new Somebody(character.Uid, character.Name, character.Class, account.Uid, hero, null,
+                    hero != null ? 0 : Math.Max(1, character.LoggedOff));
             }
         }
         return null;

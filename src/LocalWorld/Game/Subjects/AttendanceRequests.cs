@@ -8,13 +8,17 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     private const long NewFor = 14 * 24 * 3600;
 
     /// <summary>The present time, in the same form as the dates of the table.</summary>
-    private static string Now => DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+    private static string Now =>
+        DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now)
+            .ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     public override void Wake(Hero hero) => TellAll(hero);
 
     public static void TellAll(Hero hero)
     {
-        foreach ((int type, Board _) in hero.Character.Attendance.Where(held => IsPast(hero.Zone.Data.Boards.GetValueOrDefault(held.Value.Group))).ToArray())
+        foreach ((int type, Board _) in hero.Character.Attendance
+            .Where(held => IsPast(hero.Zone.Data.Boards.GetValueOrDefault(held.Value.Group)))
+            .ToArray())
         {
             hero.Character.Attendance.Remove(type);
         }
@@ -38,10 +42,12 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     /// <summary>The board belongs to an event that is over, or no longer exists. It has to be removed before the next one can begin.</summary>
     private static bool IsPast(CGameTable.SAttendanceGroupSet? group) =>
-        group == null || (group.Attendance_Type == (int)EVENT && group.Date_End.Length > 0 && string.CompareOrdinal(group.Date_End, Now) <= 0);
+        group == null
+            || (group.Attendance_Type == (int)EVENT && group.Date_End.Length > 0 && string.CompareOrdinal(group.Date_End, Now) <= 0);
 
     /// <summary>The player has a paid board that isn't finished. Only then another one can't be bought.</summary>
-    public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board && !IsOver(hero, board);
+    public static bool HasPremium(Hero hero) =>
+        hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board && !IsOver(hero, board);
 
     /// <summary>Whether a board is finished. Paid boards and those for new players end on the day after the last stamp; all others start again.</summary>
     private static bool IsOver(Hero hero, Board board) => (EAttendanceType)board.Type is PREMIUM or NEWBIE
@@ -92,13 +98,19 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         }
         DungeonRewards.Give(hero, [.. hero.Zone.Data.BoardDays[board.Group]
             .Where(day => day.Attendance_Count == (day.Special_Tag == EAttendanceTag.CONTINUOUS ? board.InARow : board.Days))
-            .Select(static day => new CGameTable.SDungeonReward_DataItem { rewardType = day.Reward_Type, itemId = (uint)day.Reward_Id, count = day.Reward_Count })]);
+            .Select(static day => new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = day.Reward_Type,
+                itemId = (uint)day.Reward_Id,
+                count = day.Reward_Count,
+            })]);
     }
 
     private static CGameTable.SAttendanceGroupSet? Group(Hero hero, int index) =>
         hero.Zone.Data.Boards.GetValueOrDefault(index) is { } group && hero.Character.Level >= group.Attendance_Level ? group : null;
 
-    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetData.StAttendanceInfo, CNetMsg> say, CGameTable.SAttendanceGroupSet? group)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetData.StAttendanceInfo, CNetMsg> say,
+        CGameTable.SAttendanceGroupSet? group)
     {
         Board? board = group == null ? null : hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type);
         hero.Send(say(board == null ? Protocol.ErrorCode.ERR_TIME_EXPIRED : Protocol.ErrorCode.ERR_SUCCESS, Record(board ?? new Board())));
@@ -106,7 +118,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     private static CNetData.StAttendanceInfo Record(Board board) => new()
     {
-        m_nAttendanceType = board.Type, m_nAttendanceGroupIndex = board.Group, m_nAttendanceDayIndex = board.Days, m_nAttendanceSeqDayIndex = board.InARow,
+        m_nAttendanceType = board.Type, m_nAttendanceGroupIndex = board.Group, m_nAttendanceDayIndex = board.Days,
+        m_nAttendanceSeqDayIndex = board.InARow,
         m_nAttendanceChkDate = board.LastDay, m_nCheckAble = board.LastDay < Purchases.Today ? 1 : 0,
     };
 }

@@ -16,15 +16,20 @@ internal sealed partial class AuctionRequests
         (bool ofAllWorlds, GameData data) = (IsOfAllWorlds(msg), hero.Zone.Data);
         uint wanted = item != 0 ? item : filter.nItemIndex;
         List<Offer> found = Offers.FindAll(offer => offer.IsStanding && offer.OfAllWorlds == ofAllWorlds
-            && (wanted != 0 ? offer.Thing.Index == wanted : IsOfKind(data, data.Items[offer.Thing.Index], main, sub, filter)) && Fits(data.Items[offer.Thing.Index], offer.Thing, filter));
+            && (wanted != 0 ? offer.Thing.Index == wanted : IsOfKind(data, data.Items[offer.Thing.Index], main, sub, filter))
+            && Fits(data.Items[offer.Thing.Index], offer.Thing, filter));
         float average = wanted != 0 && found.Count > 0 ? found.Average(static offer => offer.EachPrice) : 0;
         IEnumerable<CNetData.CAuctionData> rows = (CNetData.EAuctionListType)depth switch
         {
             ALT_CATEGORY => Cheapest(found.GroupBy(static offer => (int)offer.Thing.Index)),
             ALT_GROUP => Cheapest(found.GroupBy(static offer => offer.Thing.Enchant)),
-            _ => found.Where(offer => level == AnyLevel || offer.Thing.Enchant == level).OrderBy(static offer => offer.Price).Select(static offer => offer.Row()),
+            _ =>
+                found.Where(offer => level == AnyLevel || offer.Thing.Enchant == level)
+                    .OrderBy(static offer => offer.Price)
+                    .Select(static offer => offer.Row()),
         };
-        InParts([.. rows], (page, part) => hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_LIST_ACK(0, (CNetData.EAuctionListType)depth, average, page, part))));
+        InParts([.. rows], (page, part) =>
+            hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_LIST_ACK(0, (CNetData.EAuctionListType)depth, average, page, part))));
     }
 
     [Request(Protocol.CS_AUCTION_MARKET_PRICE_REQ), Request(Protocol.CS_WORLDAUCTION_MARKET_PRICE_REQ)]
@@ -36,7 +41,8 @@ internal sealed partial class AuctionRequests
             .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
         // sold offers show the price best, else the running ones; if there are none, the most that neighbours pay
         float[] told = prices.Count == 0 ? [Worth(hero.Zone.Data, item)] : [.. prices[prices.Contains(true)]];
-        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max())));
+        hero.Send(On(IsOfAllWorlds(msg),
+            Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max())));
     }
 
     [Request(Protocol.CS_AUCTION_MY_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_MY_LIST_REQ)]
@@ -52,27 +58,33 @@ internal sealed partial class AuctionRequests
     }
 
     [Request(Protocol.CS_AUCTION_CALCULATE_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_LIST_REQ)]
-    private void Sales(Hero hero, CNetMsg msg) => TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_LIST_ACK, static offer => offer.WaitsForSeller);
+    private void Sales(Hero hero, CNetMsg msg) =>
+        TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_LIST_ACK, static offer => offer.WaitsForSeller);
 
     [Request(Protocol.CS_AUCTION_CALCULATE_RECORD_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_RECORD_REQ)]
-    private void Records(Hero hero, CNetMsg msg) => TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
+    private void Records(Hero hero, CNetMsg msg) =>
+        TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
 
     [Request(Protocol.CS_AUCTION_CHECK_COUNT_REQ), Request(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ)]
     private void CountSales(Hero hero, CNetMsg msg) =>
-        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CHECK_COUNT_ACK(0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller))));
+        hero.Send(On(IsOfAllWorlds(msg),
+            Answers.SC_AUCTION_CHECK_COUNT_ACK(0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller))));
 
     /// <summary>Sends the player's level at the markets. It rises with the number of purchases, and allows more of them.</summary>
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
     private void TellLevel(Hero hero)
     {
         CGameTable.SAuctionLevel level = Level(hero);
-        hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false), Bought(hero, level, ofAllWorlds: true)));
+        hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false),
+            Bought(hero, level, ofAllWorlds: true)));
     }
 
-    private static CGameTable.SAuctionLevel Level(Hero hero) => hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= hero.Character.AuctionPurchases.Sum());
+    private static CGameTable.SAuctionLevel Level(Hero hero) =>
+        hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= hero.Character.AuctionPurchases.Sum());
 
     /// <summary>Purchases since the level was reached.</summary>
-    private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) => Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
+    private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) =>
+        Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
 
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
     private void HelmTax(Hero hero) => hero.Send(Answers.SC_MONARCH_WAR_TAX_RATE_ACK(0, 0));
@@ -92,7 +104,9 @@ internal sealed partial class AuctionRequests
     private static bool IsIn(GameData data, CGameTable.SItemData item, int main, int sub)
     {
         IEnumerable<CGameTable.SAuctionCategoryData> rows = data.AuctionCategories[(main, sub)];
-        return main == 0 || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)]).Any(category => category.Holds(item));
+        return main == 0
+            || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)])
+                .Any(category => category.Holds(item));
     }
 
     private static bool Fits(CGameTable.SItemData item, Belonging thing, CNetData.StAuctionListOption filter) =>
@@ -106,7 +120,8 @@ internal sealed partial class AuctionRequests
         Array.ForEach(parts, part => tell(part == parts[^1] ? Last : 0, [.. part]));
     }
 
-    private void TellMine(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, int, List<CNetData.CMyAuctionData>, CNetMsg> say, Predicate<Offer> which)
+    private void TellMine(Hero hero, CNetMsg msg,
+        Func<Protocol.ErrorCode, int, List<CNetData.CMyAuctionData>, CNetMsg> say, Predicate<Offer> which)
     {
         bool ofAllWorlds = IsOfAllWorlds(msg);
         InParts(Offers.FindAll(offer => IsOf(offer, hero, ofAllWorlds) && which(offer)), (page, part) =>

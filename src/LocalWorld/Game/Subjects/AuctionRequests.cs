@@ -49,7 +49,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         {
             var thing = new Goods((uint)WorldText.Number(words[0]));
             int grade = Math.Clamp((int)hero.Zone.Data.Items[thing.Index].Grade, 0, s_usualPrices.Length - 1);
-            Add(hero.Id, thing, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false)).Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
+            Add(hero.Id, thing, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false))
+                .Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
         }
     }
 
@@ -73,12 +74,15 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         bool ofAllWorlds = IsOfAllWorlds(msg);
         CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
         CGameTable.SItemData? row = thing == null ? null : hero.Zone.Data.Items.GetValueOrDefault(thing.Index);
-        Protocol.ErrorCode result = thing == null || row == null || thing.Locked || hero.Bag.IsWorn(thing) || !(ofAllWorlds ? row.World_Auction_Check : row.Auction_Check) ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result =
+            thing == null || row == null || thing.Locked || hero.Bag.IsWorn(thing)
+                || !(ofAllWorlds ? row.World_Auction_Check : row.Auction_Check) ? ERR_INVALID_ITEM
             : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
             : hero.Character.Level < rules.SellerLevel ? ERR_NO_LEVEL
             : count > thing.Count ? ERR_NO_ITEM_COUNT
             : count < 1 || price < rules.LeastPrice || price > rules.MostPrice ? ERR_WRONG_COUNT
-            : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places ? ERR_AUCTION_SLOT_FULL
+            : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places
+                ? ERR_AUCTION_SLOT_FULL
             : hero.Purse.Pay(FeeIn(ofAllWorlds), rules.Fee(price));
         Offer? offer = null;
         if (result == ERR_SUCCESS)
@@ -110,7 +114,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_AUCTION_INGATHER_REQ), Request(Protocol.CS_WORLDAUCTION_INGATHER_REQ)]
-    private void TakeUnsold(Hero hero, CNetMsg msg) => GiveBack(hero, msg, Answers.SC_AUCTION_INGATHER_ACK, static offer => offer.State == AUCTION_STATE_TIMEOUT);
+    private void TakeUnsold(Hero hero, CNetMsg msg) =>
+        GiveBack(hero, msg, Answers.SC_AUCTION_INGATHER_ACK, static offer => offer.State == AUCTION_STATE_TIMEOUT);
 
     [Request(Protocol.CS_AUCTION_CANCEL_REQ), Request(Protocol.CS_WORLDAUCTION_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg) =>
@@ -123,7 +128,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Offer? offer = Offers.Find(offer => offer.Uid == uid && offer.OfAllWorlds == ofAllWorlds && offer.IsStanding);
         Protocol.ErrorCode result = offer == null ? ERR_AUCTION_COMPLETED_OR_CANCELED
             : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
-            : Level(hero) is { BuyMaxCount: > 0 and var most } level && Bought(hero, level, ofAllWorlds) >= most ? ERR_ACUTION_BUY_OVER_COUNT
+            : Level(hero) is { BuyMaxCount: > 0 and var most } level
+                && Bought(hero, level, ofAllWorlds) >= most ? ERR_ACUTION_BUY_OVER_COUNT
             : hero.Purse.Pay(EPropertType.DIA, offer.Price, () => hero.Bag.Give(offer.Thing.Part(offer.Thing.Count)));
         if (result == ERR_SUCCESS)
         {
@@ -144,7 +150,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.DIA, sale.Price - sale.Kept);
             hero.Send(On(sale.OfAllWorlds, Answers.SC_AUCTION_CALCULATE_DEL_NOTI(sale.Uid)));
         }
-        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CALCULATE_ACK(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED)));
+        hero.Send(On(IsOfAllWorlds(msg),
+            Answers.SC_AUCTION_CALCULATE_ACK(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED)));
     }
 
     /// <summary>Whether a seller has a running offer, or money to collect.</summary>
@@ -196,7 +203,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
             // Also counts the time for which the world was stopped, as if neighbours had gone on buying.
-            case AUCTION_STATE_REGISTERED when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter) || ServerClock.Now >= offer.Until) && IsWanted(offer, data):
+            case AUCTION_STATE_REGISTERED when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter)
+                || ServerClock.Now >= offer.Until)
+                && IsWanted(offer, data):
                 Sell(offer);
                 break;
             case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
@@ -210,13 +219,21 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether a shop sells the item, in any currency.</summary>
-    public static bool IsAtCounters(GameData data, uint thing) => data.StoreGoods.Values.Any(goods => goods.Exists(row => row.Item_Id == thing));
+    public static bool IsAtCounters(GameData data, uint thing) =>
+        data.StoreGoods.Values.Any(goods => goods.Exists(row => row.Item_Id == thing));
 
     /// <summary>The highest price that neighbours pay for an item; 0 if they don't buy it.</summary>
-    public static int Worth(GameData data, uint thing) => data.Items.GetValueOrDefault(thing) is { Auction_Check: true } row && !IsAtCounters(data, thing) ? s_usualPrices[(int)row.Grade] : 0;
+    public static int Worth(GameData data, uint thing) =>
+        data.Items.GetValueOrDefault(thing) is { Auction_Check: true } row && !IsAtCounters(data, thing)
+            ? s_usualPrices[(int)row.Grade]
+            : 0;
 
     private bool IsWanted(Offer offer, GameData data) => offer.Price <= Worth(data, offer.Thing.Index)
-        && Offers.Count(sale => sale.State == AUCTION_STATE_COMPLETED && sale.Seller == offer.Seller && sale.Thing.Index == offer.Thing.Index && ServerClock.Now - sale.Since < EnoughFor) < Enough;
+        && Offers.Count(sale =>
+            sale.State == AUCTION_STATE_COMPLETED
+                && sale.Seller == offer.Seller
+                && sale.Thing.Index == offer.Thing.Index
+                && ServerClock.Now - sale.Since < EnoughFor) < Enough;
 
     private bool IsSeenByOthers(Offer offer) => World.Get<Field>().Heroes.Any(hero => hero.Id != offer.Seller);
 
@@ -244,7 +261,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     private void GiveBack(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<Offer> may)
     {
         Offer? offer = Mine(hero, msg);
-        Protocol.ErrorCode result = offer == null || !may(offer) ? ERR_AUCTION_COMPLETED_OR_CANCELED : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
+        Protocol.ErrorCode result = offer == null || !may(offer)
+            ? ERR_AUCTION_COMPLETED_OR_CANCELED
+            : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
         if (result == ERR_SUCCESS)
         {
             Offers.Remove(offer!);

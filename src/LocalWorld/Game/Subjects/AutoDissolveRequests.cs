@@ -10,7 +10,9 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         foreach (Hero hero in World.Get<Field>().Heroes)
         {
             AutoDissolving mine = hero.Character.Dissolving;
-            if (mine.On && hero.IsInField && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType is not (EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT))
+            if (mine.On
+                && hero.IsInField
+                && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType is not (EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT))
             {
                 mine.Left = Math.Max(mine.Left - seconds, 0);
                 mine.On = mine.Left > 0;
@@ -50,13 +52,21 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
             return hero.Bag.Give(find); // runes can't be salvaged
         }
         AutoDissolving mine = hero.Character.Dissolving;
-        bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
+        bool[] grades =
+            row is CGameTable.SItemDataSoulStone ? mine.Stones
+            : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment
+            : [];
         long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;
-        if (!mine.On || !row.Dissolve_onlyAuto || hero.Purse[EPropertType.GOLD] < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
+        if (!mine.On
+            || !row.Dissolve_onlyAuto
+            || hero.Purse[EPropertType.GOLD] < gold
+            || row.Grade > IG_RARE
+            || !grades.ElementAtOrDefault((int)row.Grade))
         {
             return hero.Bag.Give(find);
         }
-        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]));
+        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+            hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, find.Index, find.Count);
@@ -69,7 +79,8 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
     {
         AutoDissolving mine = hero.Character.Dissolving;
         var option = new CNetData.CAutoDissolveOption { RemainTime = (long)Math.Ceiling(mine.Left) };
-        option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2]);
+        option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1],
+            mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2]);
         hero.Send(Answers.SC_AUTO_DISSOLVE_OPTION_ACK(option));
     }
 }

@@ -8,7 +8,8 @@ internal sealed class BagRequests(World world) : Requests(world)
     /// <summary>Sends the list of runes, which clients don't ask for.</summary>
     public static void TellRunes(Hero hero)
     {
-        hero.Character.Runes ??= WorldText.Things(hero.Written("Runes")).ToDictionary(static goods => goods.Index, static goods => goods.Count);
+        hero.Character.Runes ??= WorldText.Things(hero.Written("Runes"))
+            .ToDictionary(static goods => goods.Index, static goods => goods.Count);
         TellRunes(hero, Answers.SC_RUNE_INVEN_LIST_ACK, hero.Character.Runes.Keys);
     }
 
@@ -16,19 +17,26 @@ internal sealed class BagRequests(World world) : Requests(world)
     private void Locks(Hero hero)
     {
         Belonging[] locked = [.. hero.Character.Bag.Where(static thing => thing.Locked)];
-        hero.Send(Answers.SC_ITEM_SAFELOCK_LIST_ACK(hero.Id, [.. locked.Select(thing => new CNetData.CItemSafeLock { m_lDBKeyUID = thing.Uid, m_lItemUID = thing.Uid })]));
+        hero.Send(Answers.SC_ITEM_SAFELOCK_LIST_ACK(hero.Id,
+            [.. locked.Select(thing => new CNetData.CItemSafeLock { m_lDBKeyUID = thing.Uid, m_lItemUID = thing.Uid })]));
     }
 
     [Request(Protocol.CS_ITEM_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, uint unused, ulong uid) => Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
+    private void Lock(Hero hero, uint unused, ulong uid) =>
+        Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
 
     [Request(Protocol.CS_ITEM_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, uint unused, ulong uid) => Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
+    private void Unlock(Hero hero, uint unused, ulong uid) =>
+        Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
 
-    private static void Lock(Hero hero, ulong uid, Func<Protocol.ErrorCode, uint, ulong, CNetMsg> say, bool locked, Protocol.ErrorCode already)
+    private static void Lock(Hero hero, ulong uid,
+        Func<Protocol.ErrorCode, uint, ulong, CNetMsg> say, bool locked, Protocol.ErrorCode already)
     {
         Belonging? thing = hero.Character.Find(uid);
-        Protocol.ErrorCode result = thing == null ? Protocol.ErrorCode.ERR_INVALID_ITEM : thing.Locked == locked ? already : Protocol.ErrorCode.ERR_SUCCESS;
+        Protocol.ErrorCode result =
+            thing == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : thing.Locked == locked ? already
+            : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             thing!.Locked = locked;

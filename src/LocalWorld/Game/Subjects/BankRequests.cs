@@ -18,7 +18,8 @@ internal sealed class BankRequests(World world) : Requests(world)
         CGameTable.SBankData row = data.Bank.GetValue(step);
         foreach (CGameTable.SBankRewardItem present in row.RewardItem)
         {
-            World.Get<PostRequests>().Send(hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_ITEM, present.ItemIndex, present.ItemCount));
+            World.Get<PostRequests>().Send(hero,
+                Letter.Present("post_bank", CNetData.EPostAttachType.PAT_ITEM, present.ItemIndex, present.ItemCount));
         }
         if (row.BankBuffGroup != 0)
         {
@@ -39,7 +40,9 @@ internal sealed class BankRequests(World world) : Requests(world)
     private void Deposit(Hero hero, long gold)
     {
         GameData data = hero.Zone.Data;
-        Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result =
+            gold < 1 || gold > data.Config.BankLimitDeposit
+                || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
         if (result == ERR_SUCCESS)
         {
@@ -67,5 +70,10 @@ internal sealed class BankRequests(World world) : Requests(world)
         hero.Account.Deposits.Now + hero.Account.Withdrawals.Now >= hero.Zone.Data.Config.BankLimit_Trade ? ERR_NO_ZONE_COUNT : ERR_SUCCESS;
 
     private static CNetData.CBankData Record(Hero hero) =>
-        new() { m_lCurrentDeposit = hero.Account.Deposit, m_nDepositCnt = hero.Account.Deposits.Now, m_nWithdrawCnt = hero.Account.Withdrawals.Now };
+        new()
+        {
+            m_lCurrentDeposit = hero.Account.Deposit,
+            m_nDepositCnt = hero.Account.Deposits.Now,
+            m_nWithdrawCnt = hero.Account.Withdrawals.Now,
+        };
 }

@@ -27,7 +27,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
         BingoLine line = Of(hero);
         var board = new CNetData.StBingoBoardData
         {
-            m_nBingoIndex = line.Board, m_nTicketGachaCount = line.Tickets, m_nCashGachaCount = line.Paid, m_nTotalGachaCount = line.Tickets + line.Paid,
+            m_nBingoIndex = line.Board, m_nTicketGachaCount = line.Tickets, m_nCashGachaCount = line.Paid,
+            m_nTotalGachaCount = line.Tickets + line.Paid,
             m_nTotalCompleteCount = line.Finished, m_isBingoComplete = Lines(hero).Count > 0, m_tLastReset = ServerClock.Now,
         };
         line.Cells.CopyTo(board.m_listNormalSlot, 0);
@@ -45,11 +46,18 @@ internal sealed class BingoRequests(World world) : Requests(world)
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
         bool paid = cost == EBingoCostType.DIA;
         int[] closed = [.. Enumerable.Range(0, CellCount).Where(cell => line.Cells[cell] == BSS_NONE)];
-        int allowed = Math.Min(closed.Length, Math.Min(board.TotalGachaLimit - line.Tickets - line.Paid, paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets));
+        int allowed = Math.Min(closed.Length,
+            Math.Min(board.TotalGachaLimit - line.Tickets - line.Paid,
+                paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets));
         long affordable = paid ? hero.Purse[EPropertType.DIA] / rules.EventCashValue : hero.Bag.CountFree(rules.EventItemIndex);
-        Protocol.ErrorCode result = cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
+        Protocol.ErrorCode result = cost is not (EBingoCostType.DIA or EBingoCostType.Ticket)
+            || allowed <= 0
+            || Lines(hero).Count > 0
+            || line.Finished >= rules.EventLimitCount
             ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
-            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.CheckFree(rules.EventItemIndex, 1);
+            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS
+            : paid ? Protocol.ErrorCode.ERR_NO_CASH
+            : hero.Bag.CheckFree(rules.EventItemIndex, 1);
         CNetMsg answer = Answers.SC_BINGO_GACHA_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -83,7 +91,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
         BingoLine line = Of(hero);
         HashSet<int> before = Lines(hero);
         bool may = cell >= 0 && cell < CellCount && line.Cells[cell] == BSS_REWARD
-            && hero.Zone.Data.Pockets[line.Board][cell] is var reward && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue) == Protocol.ErrorCode.ERR_SUCCESS;
+            && hero.Zone.Data.Pockets[line.Board][cell] is var reward
+            && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue) == Protocol.ErrorCode.ERR_SUCCESS;
         if (may)
         {
             line.Cells[cell] = BSS_COMPLETE;
@@ -91,13 +100,15 @@ internal sealed class BingoRequests(World world) : Requests(world)
         HashSet<int> lines = Lines(hero);
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
         bool spent = may && lines.Count == 0 && !line.Cells.Contains(BSS_REWARD)
-            && (line.Tickets + line.Paid >= board.TotalGachaLimit || (line.Tickets >= board.TicketGachaLimit && line.Paid >= board.CashGachaLimit));
+            && (line.Tickets + line.Paid >= board.TotalGachaLimit
+                || (line.Tickets >= board.TicketGachaLimit && line.Paid >= board.CashGachaLimit));
         if (spent)
         {
             Begin(hero, line);
         }
         int[] full = [.. lines.Except(before)];
-        hero.Send(Answers.SC_GET_BINGO_REWARD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT, [.. full], spent));
+        hero.Send(Answers.SC_GET_BINGO_REWARD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT,
+            [.. full], spent));
     }
 
     [Request(Protocol.CS_BINGO_BOARD_CHANGE_REQ)]
@@ -119,7 +130,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
     {
         BingoLine line = Of(hero);
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
-        Protocol.ErrorCode result = Lines(hero).Count == 0 || line.Finished >= hero.Zone.Data.BingoRules.EventLimitCount ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+        Protocol.ErrorCode result =
+            Lines(hero).Count == 0 || line.Finished >= hero.Zone.Data.BingoRules.EventLimitCount ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : line.Cells.Contains(BSS_REWARD) ? Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD
             : Give(hero, board.RewardType, board.RewardItemIndex, board.RewardValue);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -135,7 +147,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
     {
         BingoLine line = Of(hero);
         CGameTable.SBingoCoreReward? row = hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index);
-        Protocol.ErrorCode result = row == null || line.Finished < row.GetCoreCount || line.Taken.Contains(index) ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+        Protocol.ErrorCode result =
+            row == null || line.Finished < row.GetCoreCount || line.Taken.Contains(index) ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : GoalRequests.Give(hero,
                 [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count),
                         Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count),
@@ -148,13 +161,16 @@ internal sealed class BingoRequests(World world) : Requests(world)
         hero.Send(Answers.SC_GET_BINGO_ACCRUE_REWARD_ACK(result));
     }
 
-    private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
+    private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) =>
+        new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
-    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)]);
+    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) =>
+        GoalRequests.Give(hero, [Reward(type, item, count)]);
 
     private static HashSet<int> Lines(Hero hero) =>
     [
-        .. hero.Zone.Data.BingoLines.Where(line => new[] { line.CheckSlot1, line.CheckSlot2, line.CheckSlot3, line.CheckSlot4, line.CheckSlot5 }
+        .. hero.Zone.Data.BingoLines
+            .Where(line => new[] { line.CheckSlot1, line.CheckSlot2, line.CheckSlot3, line.CheckSlot4, line.CheckSlot5 }
                 .All(cell => hero.Character.Bingo.Cells[cell - 1] == BSS_COMPLETE))
             .Select(static line => line.OpenLineSlot),
     ];
@@ -169,7 +185,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
             List<CGameTable.SDungeonReward_DataItem> left = known
                 ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD)
                     .Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
-            line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell); // these cells count for lines, too
+            // these cells count for lines, too
+            line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell);
             if (known && Lines(hero).Count > 0 && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount)
             {
                 left.Add(Won(board!.RewardType, board.RewardItemIndex, board.RewardValue));
@@ -186,11 +203,13 @@ internal sealed class BingoRequests(World world) : Requests(world)
         return line;
     }
 
-    private static CGameTable.SDungeonReward_DataItem Won(int type, uint item, int count) => new() { rewardType = (ERewardType)type, itemId = item, count = count };
+    private static CGameTable.SDungeonReward_DataItem Won(int type, uint item, int count) =>
+        new() { rewardType = (ERewardType)type, itemId = item, count = count };
 
     private static void Begin(Hero hero, BingoLine line)
     {
         int[] boards = [.. hero.Zone.Data.Washes.Keys.Where(board => board != line.Board)];
-        (line.Board, line.Day, line.Tickets, line.Paid, line.Cells) = (boards[hero.Zone.Luck.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
+        (line.Board, line.Day, line.Tickets, line.Paid,
+            line.Cells) = (boards[hero.Zone.Luck.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
     }
 }

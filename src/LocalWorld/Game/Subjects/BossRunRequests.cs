@@ -22,7 +22,9 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     public bool Begin(WaitingRoom room)
     {
         Zone zone = Field.Zone(room.Map)!;
-        if (_runs.TryGetValue(room.Map, out BossRun? other) && (zone.Heroes.Count > 0 || Field.Heroes.Any(hero => IsAwaited(other, hero))) && other.Phase != Over)
+        if (_runs.TryGetValue(room.Map, out BossRun? other)
+            && (zone.Heroes.Count > 0 || Field.Heroes.Any(hero => IsAwaited(other, hero)))
+            && other.Phase != Over)
         {
             return false;
         }
@@ -59,10 +61,12 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether a player was sent to the boss and may still arrive.</summary>
-    private static bool IsAwaited(BossRun run, Hero hero) => run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
+    private static bool IsAwaited(BossRun run, Hero hero) =>
+        run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
 
     /// <summary>End of the fight on a map, on the server's clock; 0 if there is none.</summary>
-    public long EndOf(uint map) => _runs.TryGetValue(map, out BossRun? run) && run.Phase == Runs ? ServerClock.Now + (long)(run.Ends - Field.Time) : 0;
+    public long EndOf(uint map) =>
+        _runs.TryGetValue(map, out BossRun? run) && run.Phase == Runs ? ServerClock.Now + (long)(run.Ends - Field.Time) : 0;
 
     /// <summary>Ends the present phase on a map, for tests.</summary>
     public void Hurry(uint map)
@@ -74,7 +78,10 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        hero == null || map.MapType != EMapType.MT_STYLE_DUNGEON || hero.Zone.Map.Id == map.Index || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero))
+        hero == null
+            || map.MapType != EMapType.MT_STYLE_DUNGEON
+            || hero.Zone.Map.Id == map.Index
+            || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero))
             ? ERR_SUCCESS : ERR_NO_ROOM;
 
     public override void Receive(Hero hero, Zone zone)
@@ -109,7 +116,9 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.IsBack && _runs.Values.FirstOrDefault(run => IsAwaited(run, hero)) is { } missed)
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE
+            && hero.IsBack
+            && _runs.Values.FirstOrDefault(run => IsAwaited(run, hero)) is { } missed)
         {
             Call(hero, missed);
         }
@@ -125,7 +134,8 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         else if (hero.IsBack && run.Dealt.TryGetValue(hero.Id, out CNetMsg? card))
         {
             hero.Send(card);
-            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace); // gives players time to read the result before they are sent home
+            // gives players time to read the result before they are sent home
+            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace);
         }
         else if (hero.IsBack && run is { Phase: Over, Dealt.Count: 0 })
         {
@@ -189,9 +199,11 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             run.Choosing.Remove(hero.Id);
             DungeonRewards.Give(hero, [CardsOf(run)[card - 1]]);
-            World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!); // items on the ground are collected automatically, because the cards cover them and everybody is sent home afterwards
+            // items on the ground are collected automatically, because the cards cover them and everybody is sent home afterwards
+            World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!);
         }
-        CNetMsg answer = Answers.SC_CHOICE_REWARD_PICK_ACK(0, card, result, run.Map, row.End_Teleport_Map_Id, (int)row.End_Teleport_Potal_ID, mine);
+        CNetMsg answer = Answers.SC_CHOICE_REWARD_PICK_ACK(0, card, result, run.Map,
+            row.End_Teleport_Map_Id, (int)row.End_Teleport_Potal_ID, mine);
         if (result == ERR_SUCCESS)
         {
             run.Dealt[hero.Id] = answer;
@@ -199,12 +211,14 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    private List<CGameTable.SDungeonReward_DataItem> CardsOf(BossRun run) => Field.Data.DungeonRewards[(uint)Field.Data.Dungeons[run.Map].Choice_reward_ID].ListReward;
+    private List<CGameTable.SDungeonReward_DataItem> CardsOf(BossRun run) =>
+        Field.Data.DungeonRewards[(uint)Field.Data.Dungeons[run.Map].Choice_reward_ID].ListReward;
 
     /// <summary>Sends home all players who are still on the map after the end, also those who sign in there later.</summary>
     private void TakeHome()
     {
-        bool HasEnded(uint map) => Field.Data.Maps[map].MapType == EMapType.MT_STYLE_DUNGEON && _runs.GetValueOrDefault(map) is null or { Phase: Over };
+        bool HasEnded(uint map) =>
+            Field.Data.Maps[map].MapType == EMapType.MT_STYLE_DUNGEON && _runs.GetValueOrDefault(map) is null or { Phase: Over };
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && HasEnded(hero.Zone.Map.Id)).ToArray())
         {
             DungeonRewards.SendHome(hero, hero.Zone.Map.Id);

@@ -16,7 +16,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     private CGameTable.CWanted Rules => World.Data!.Wanted;
 
-    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && Purchases.DayOf(bounty.At) == Purchases.Today);
+    public static int Today(Hero hero) =>
+        hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && Purchases.DayOf(bounty.At) == Purchases.Today);
 
     /// <summary>Tells the player about bounties that ended while they were away, and about diamonds to collect.</summary>
     public override void Greet(Hero hero)
@@ -28,7 +29,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
     public override void Wake(Hero hero) => Greet(hero);
 
     /// <summary>Grade of the bounty on a player, from 1 to 3; 0 for none.</summary>
-    public byte GradeOf(uint player) => OpenOn(player) is { Length: > 0 } open ? Rules.GradeOf(open.Sum(static bounty => bounty.Diamonds)) : (byte)0;
+    public byte GradeOf(uint player) =>
+        OpenOn(player) is { Length: > 0 } open ? Rules.GradeOf(open.Sum(static bounty => bounty.Diamonds)) : (byte)0;
 
     /// <summary>Ends the bounties on a player who was beaten by another player. Neighbours can't earn them.</summary>
     public void Catch(Hero by, Hero wanted)
@@ -40,7 +42,13 @@ internal sealed class BountyRequests(World world) : Requests(world)
         }
         Hero[] hirers = [.. World.Get<Field>().Heroes.Where(hero => hero != by && hero.Character.Bounties.Exists(caught.Contains))];
         Array.ForEach(caught, static bounty => (bounty.State, bounty.PaidBack) = (BountyState.Caught, true));
-        by.Character.Bounties.Add(new Bounty { On = wanted.Id, Diamonds = caught.Sum(static bounty => bounty.Diamonds), At = ServerClock.Now, State = BountyState.Earned });
+        by.Character.Bounties.Add(new Bounty
+        {
+            On = wanted.Id,
+            Diamonds = caught.Sum(static bounty => bounty.Diamonds),
+            At = ServerClock.Now,
+            State = BountyState.Earned,
+        });
         TellGrade(wanted);
         TellCaught(by);
         Array.ForEach(hirers, static hirer => hirer.Send(Answers.SC_PLAYER_WANTED_DEAD_ACK()));
@@ -72,15 +80,24 @@ internal sealed class BountyRequests(World world) : Requests(world)
                 TellGrade(wanted);
             }
         }
-        hero.Send(Answers.SC_PLAYER_PK_WANTED_ACK(new CNetData.CPkWantedRegisterInfo { nPlayerUID = (int)hero.Id, lPKLogKey = key, nWantedCash = diamonds, nRet = result }));
+        hero.Send(Answers.SC_PLAYER_PK_WANTED_ACK(new CNetData.CPkWantedRegisterInfo
+        {
+            nPlayerUID = (int)hero.Id,
+            lPKLogKey = key,
+            nWantedCash = diamonds,
+            nRet = result,
+        }));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_LIST_REQ)]
     private void List(Hero hero, uint unused, int order, int page)
     {
         Settle(hero);
-        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row => Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
-            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Select(character => Wanted(hero, character.Uid, character.Name, character.Class, character.Level, 0)))
+        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row =>
+            Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
+            .Concat(World.Accounts.Accounts
+                .SelectMany(static account => account.Characters)
+                .Select(character => Wanted(hero, character.Uid, character.Name, character.Class, character.Level, 0)))
             .Where(row => row.nWantedCash > 0 && (order != Mine || row.nIsMyWnated > 0))];
         wanted = [.. wanted.OrderByDescending(row => order == ByDiamonds ? row.nWantedCash : row.lWantedEndTime)];
         int pages = Math.Max(1, (wanted.Length + EachPage - 1) / EachPage);
@@ -92,7 +109,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ)]
     private void CountMine(Hero hero, uint unused, int on)
     {
-        hero.Send(Answers.SC_PLAYER_WANTED_LIST_MYWANTED_ACK(0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open)));
+        hero.Send(Answers.SC_PLAYER_WANTED_LIST_MYWANTED_ACK(0, on,
+            hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open)));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ)]
@@ -134,7 +152,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void PayLapsed(Hero hero) => PayBack(hero, lapsed: true, Answers.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
 
     private static List<Bounty> Owed(Hero hero, bool lapsed) =>
-        hero.Character.Bounties.FindAll(bounty => bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);
+        hero.Character.Bounties.FindAll(bounty =>
+            bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);
 
     private void PayBack(Hero hero, bool lapsed, Func<int, int, CNetMsg> say)
     {
@@ -164,7 +183,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
         {
             long open = ServerClock.Now - bounty.At;
             bool about = World.Data!.Neighbour(bounty.On) is { Map: not 0 };
-            bounty.State = about && open >= CaughtAfter ? BountyState.Caught : open >= Rules.WantedTime ? BountyState.Lapsed : BountyState.Open;
+            bounty.State =
+                about && open >= CaughtAfter ? BountyState.Caught
+                : open >= Rules.WantedTime ? BountyState.Lapsed
+                : BountyState.Open;
         }
         while (all.Count > Kept && all.Find(static bounty => bounty.PaidBack) is { } old)
         {
@@ -183,7 +205,11 @@ internal sealed class BountyRequests(World world) : Requests(world)
             nWantedPlayerClass = playerClass,
             strName = name,
             nWantedCash = byOthers + set.Sum(static bounty => bounty.Diamonds),
-            lWantedEndTime = set.Select(static bounty => bounty.At).DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + level * 600) % Rules.WantedTime).Max() + Rules.WantedTime,
+            lWantedEndTime = set
+                .Select(static bounty => bounty.At)
+                .DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + level * 600) % Rules.WantedTime)
+                .Max()
+                + Rules.WantedTime,
             nIsMyWnated = set.Count(hero.Character.Bounties.Contains),
         };
     }

@@ -11,7 +11,8 @@ internal sealed class CardRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         const int OnlyPage = 1;
-        hero.Send(Answers.SC_MONSTER_CARD_LIST_NOTI(OnlyPage, [.. hero.Character.Collected.Cards.Select(static own => Entry(own.Key, own.Value))]));
+        hero.Send(Answers.SC_MONSTER_CARD_LIST_NOTI(OnlyPage,
+            [.. hero.Character.Collected.Cards.Select(static own => Entry(own.Key, own.Value))]));
     }
 
     /// <summary>Puts cards into the book. The answer contains the drawn effects; the client itself keeps the old one if it is better.</summary>
@@ -20,9 +21,11 @@ internal sealed class CardRequests(World world) : Requests(world)
     {
         Belonging[]? things = Things(hero, uids);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
-        CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0, [.. Cards(result, things).Select(card => new CNetHandler.CMonsterRegistResult
+        CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0,
+            [.. Cards(result, things).Select(card => new CNetHandler.CMonsterRegistResult
         {
-            m_nCardID = card, m_nAreaGroupID = hero.Zone.Data.Collections.Cards[card].AreaGroupId, m_nEffectID = (int)Draw(hero, card, keeps), m_byReg = 1, m_bProtectUse = keeps,
+            m_nCardID = card, m_nAreaGroupID = hero.Zone.Data.Collections.Cards[card].AreaGroupId,
+            m_nEffectID = (int)Draw(hero, card, keeps), m_byReg = 1, m_bProtectUse = keeps,
         })]);
         hero.Refresh();
         hero.Send(answer);
@@ -30,7 +33,8 @@ internal sealed class CardRequests(World world) : Requests(world)
     }
 
     private void Count(Hero hero, Protocol.ErrorCode result, Belonging[]? things) =>
-        Array.ForEach(result == ERR_SUCCESS ? things! : [], thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_COLLECTION_CNT, thing.Index));
+        Array.ForEach(result == ERR_SUCCESS ? things! : [], thing =>
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_COLLECTION_CNT, thing.Index));
 
     /// <summary>Puts several cards into the book. The answer contains the effects that the cards have now.</summary>
     [Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)]
@@ -63,7 +67,9 @@ internal sealed class CardRequests(World world) : Requests(world)
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
         {
-            result = hero.Purse.Pay(EPropertType.GOLD, price, () => hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value)));
+            result = hero.Purse.Pay(EPropertType.GOLD, price, () =>
+                hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))],
+                    freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value)));
         }
         if (result == ERR_SUCCESS)
         {
@@ -85,14 +91,19 @@ internal sealed class CardRequests(World world) : Requests(world)
 
     private static int Grade(CollectionRules rules, Belonging card) => (int)rules.Cards[(int)card.Index].MonsterGrade;
 
-    private static CNetData.CMonsterCollectionData Entry(int card, OwnCard own) => new() { m_nCardID = card, m_nEffectID = (int)own.Effect, m_byLock = (byte)(own.Locked ? 1 : 0) };
+    private static CNetData.CMonsterCollectionData Entry(int card, OwnCard own) =>
+        new() { m_nCardID = card, m_nEffectID = (int)own.Effect, m_byLock = (byte)(own.Locked ? 1 : 0) };
 
-    private static IEnumerable<int> Cards(Protocol.ErrorCode result, Belonging[]? things) => result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [];
+    private static IEnumerable<int> Cards(Protocol.ErrorCode result, Belonging[]? things) =>
+        result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [];
 
     /// <summary>The player's cards with these numbers; null if one is missing or locked.</summary>
     private static Belonging[]? Things(Hero hero, List<ulong> uids)
     {
-        Belonging[] things = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(thing => !thing.Locked && hero.Zone.Data.Collections.Cards.ContainsKey((int)thing.Index))];
+        Belonging[] things = [.. uids
+            .Select(hero.Character.Find)
+            .OfType<Belonging>()
+            .Where(thing => !thing.Locked && hero.Zone.Data.Collections.Cards.ContainsKey((int)thing.Index))];
         return uids.Count is > 0 and <= MostAtOnce && things.Length == uids.Count ? things : null;
     }
 
@@ -101,14 +112,24 @@ internal sealed class CardRequests(World world) : Requests(world)
     {
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
-        if (things == null || things.DistinctBy(static thing => thing.Index).Count() != things.Length || Array.Exists(things, thing => own.Cards.GetValueOrDefault((int)thing.Index)?.Locked == true))
+        if (things == null
+            || things.DistinctBy(static thing => thing.Index).Count() != things.Length
+            || Array.Exists(things, thing => own.Cards.GetValueOrDefault((int)thing.Index)?.Locked == true))
         {
             return ERR_WRONG_PARAMETER;
         }
         long gold = things.Sum(thing => (long)rules.Cards[(int)thing.Index].CostGold);
-        int pins = keeps ? things.Sum(thing => rules.Pins.GetTokenCost(rules.Cards[(int)thing.Index].MonsterGrade, (MONSTERREGISTER_GRADE)rules.Grade(own, (int)thing.Index)).Item2) : 0;
-        uint pin = hero.Zone.Data.Items.Values.FirstOrDefault(static item => item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index ?? 0;
-        if (hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS) is not ERR_SUCCESS and var refusal)
+        int pins = keeps
+            ? things.Sum(thing =>
+                rules.Pins.GetTokenCost(rules.Cards[(int)thing.Index].MonsterGrade,
+                    (MONSTERREGISTER_GRADE)rules.Grade(own, (int)thing.Index)).Item2)
+            : 0;
+        uint pin = hero.Zone.Data.Items.Values.FirstOrDefault(static item =>
+            item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index
+            ?? 0;
+        if (hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+            hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS) is not ERR_SUCCESS
+            and var refusal)
         {
             return refusal;
         }
@@ -132,7 +153,12 @@ internal sealed class CardRequests(World world) : Requests(world)
         }
         if (!whole && rules.IsAreaComplete(own, area) && rules.CardAreas.TryGetValue(area, out CGameTable.SMonsterCollectArea reward))
         {
-            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.eRewardType, itemId = reward.RewardId, count = reward.RewardCnt }]);
+            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)reward.eRewardType,
+                itemId = reward.RewardId,
+                count = reward.RewardCnt,
+            }]);
         }
         return effects[grade];
     }
@@ -140,7 +166,8 @@ internal sealed class CardRequests(World world) : Requests(world)
     /// <summary>Draws the card that a fusion gives. One in four is of the next higher grade.</summary>
     private static int Make(Hero hero, int grade)
     {
-        IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values.GroupBy(static row => (int)row.MonsterGrade)
+        IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values
+            .GroupBy(static row => (int)row.MonsterGrade)
             .Where(row => row.Key >= grade).OrderBy(static row => row.Key);
         IGrouping<int, CGameTable.SMonsterCollect>[] open = [.. grades.Take(hero.Zone.Luck.Next(BetterOneIn) == 0 ? 2 : 1)];
         CGameTable.SMonsterCollect[] cards = [.. open[^1]];

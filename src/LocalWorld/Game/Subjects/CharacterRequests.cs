@@ -14,21 +14,25 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Account account = session.Account!;
         if (World.Get<Field>().FigureOf(session) is { } hero)
         {
-            World.Get<Field>().Forget(hero); // a player who chooses a character has left the world, even if they came here by a lost connection
+            // a player who chooses a character has left the world, even if they came here by a lost connection
+            World.Get<Field>().Forget(hero);
         }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         if (World.Faults.NamesRefused)
         {
             account.Characters.ForEach(static character => character.NeedsName = true);
         }
-        session.Send(Answers.SC_USER_PLAYER_LIST_ACK(Slots, [.. account.Characters.Select(character => Entry(character))], 0, account.Diamonds, 0));
+        session.Send(Answers.SC_USER_PLAYER_LIST_ACK(Slots,
+            [.. account.Characters.Select(character => Entry(character))], 0, account.Diamonds, 0));
     }
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
-    private void CheckName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => session.Send(Answers.SC_USER_PLAYER_NAME_CHECK_ACK(Check(name), name));
+    private void CheckName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) =>
+        session.Send(Answers.SC_USER_PLAYER_NAME_CHECK_ACK(Check(name), name));
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ)]
-    private void CheckNewName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => session.Send(Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK(Check(name), name));
+    private void CheckNewName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) =>
+        session.Send(Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK(Check(name), name));
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
     private void ChangeName(Session session, uint playerId, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
@@ -79,7 +83,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void Select(Session session, uint uid)
     {
         Character? character = Find(session, uid);
-        CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid);
+        CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(character is { Deletion: 0 }
+            ? Protocol.ErrorCode.ERR_SUCCESS
+            : Protocol.ErrorCode.ERR_NO_CHAR,
+            uid);
         if (character is { Deletion: 0 })
         {
             session.Character = character;
@@ -101,7 +108,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Account account = session.Account!;
         int price = direct ? World.Data?.Config.ChaDirectDeletePrice ?? 0 : 0;
         Character? character = Find(session, uid);
-        if (MayGo(character) != Protocol.ErrorCode.ERR_SUCCESS || (direct && (account.Diamonds < price || account.DirectDeletions.Now >= DirectDeletionsADay)))
+        if (MayGo(character) != Protocol.ErrorCode.ERR_SUCCESS
+            || (direct && (account.Diamonds < price || account.DirectDeletions.Now >= DirectDeletionsADay)))
         {
             character = null;
         }
@@ -116,7 +124,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             }
             World.Accounts.Save();
         }
-        session.Send(Answers.SC_USER_PLAYER_DELETE_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid, (byte)(direct ? 1 : 2), character?.Deletion ?? 0, direct, []));
+        session.Send(Answers.SC_USER_PLAYER_DELETE_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR,
+            uid, (byte)(direct ? 1 : 2), character?.Deletion ?? 0, direct, []));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ)]
@@ -128,7 +137,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             character.Deletion = 0;
             World.Accounts.Save();
         }
-        session.Send(Answers.SC_USER_PLAYER_DELETE_CANCEL_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid));
+        session.Send(Answers.SC_USER_PLAYER_DELETE_CANCEL_ACK(character != null
+            ? Protocol.ErrorCode.ERR_SUCCESS
+            : Protocol.ErrorCode.ERR_NO_CHAR,
+            uid));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ)]
@@ -138,7 +150,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether a character may be deleted. Members of a guild have to leave it first.</summary>
-    public Protocol.ErrorCode MayGo(Character? character) => character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
+    public Protocol.ErrorCode MayGo(Character? character) =>
+        character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
     {
         null => Protocol.ErrorCode.ERR_SUCCESS,
         EGuildUserPosition.GUP_MASTER => Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_GUILDMASTER,

@@ -45,9 +45,11 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 Talk(World.Guilds.Heroes(guild), NeighbourOf(guild));
                 break;
             case CT_UNIONCHAT when hero.Guild is { } own && World.Get<GuildChatRequests>().Room(own).ToArray() is { Length: > 0 } room:
-                Talk(room.SelectMany(World.Guilds.Heroes), room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null));
+                Talk(room.SelectMany(World.Guilds.Heroes),
+                    room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null));
                 break;
-            case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
+            case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER
+                or EGuildUserPosition.GUP_SUBMASTER }:
                 Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
             case CT_MAPTYPE when MapRules.Of(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType).IsCrossWorld:
@@ -71,10 +73,13 @@ internal sealed class ChatRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_CHAT_REPORT_REQ)]
-    private void Report(Hero hero, int unused, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string unused2, short unused3, [Sent(ChatWidth)] string unused4, long unused5, short reason)
+    private void Report(Hero hero, int unused, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string unused2, short unused3,
+        [Sent(ChatWidth)] string unused4, long unused5, short reason)
     {
         const int Reasons = 15;
-        hero.Send(Answers.SC_CHAT_REPORT_ACK(reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
+        hero.Send(Answers.SC_CHAT_REPORT_ACK(reason is > 0 and <= Reasons
+            ? Protocol.ErrorCode.ERR_SUCCESS
+            : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
     }
 
     /// <summary>Whether a player may write. Too many messages in a short time aren't delivered, and even more block the chat for a while.</summary>
@@ -103,23 +108,35 @@ internal sealed class ChatRequests(World world) : Requests(world)
 
     private void Whisper(Hero hero, string to, string text)
     {
-        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsHere && other.Character.Name.Equals(to, StringComparison.OrdinalIgnoreCase));
+        Hero? other = Field.Heroes.FirstOrDefault(other =>
+            other.IsHere && other.Character.Name.Equals(to, StringComparison.OrdinalIgnoreCase));
         Neighbour? neighbour = other == null ? Field.Neighbour(to) : null;
         if (other == null && neighbour == null)
         {
             hero.Send(Answers.SC_CHAT_WHISPER_FAIL_NOTI(1, to));
             return;
         }
-        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // the player's own window shows the receiver's name
+        // the player's own window shows the receiver's name
+        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame));
         other?.Send(Line(hero, CT_WHISPER, text));
         Answer(neighbour, hero, CT_WHISPER, text, hero.Send);
     }
 
-    private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
-    private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.Row.Says.Length > 0 && near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
+    private Neighbour? NeighbourOf(Guild guild) =>
+        guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
+    private static Neighbour? Nearest(Hero hero, float within) =>
+        hero.Zone.Entities
+            .OfType<Neighbour>()
+            .Where(near => near.Row.Says.Length > 0 && near.DistanceTo(hero) <= within)
+            .MinBy(hero.DistanceTo);
 
     /// <summary>The neighbour who last answered the player. Further messages are for them, even if another neighbour is closer.</summary>
-    private Neighbour? TalkingTo(Hero hero) => _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner) && Field.Time < partner.Until && partner.Who.Zone == hero.Zone ? partner.Who : null;
+    private Neighbour? TalkingTo(Hero hero) =>
+        _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner)
+            && Field.Time < partner.Until
+            && partner.Who.Zone == hero.Zone
+            ? partner.Who
+            : null;
 
     /// <summary>
     /// Lets a neighbour answer, in the game's language or in that of the message. The answer goes to everybody who read the
@@ -127,14 +144,19 @@ internal sealed class ChatRequests(World world) : Requests(world)
     /// </summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard, Action<CNetMsg> tell)
     {
-        if (neighbour is not { Row.Says.Length: > 0 } || World.Get<PartyRequests>().Hear(neighbour, hero, heard) || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
+        if (neighbour is not { Row.Says.Length: > 0 }
+            || World.Get<PartyRequests>().Hear(neighbour, hero, heard)
+            || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
         {
             return;
         }
         _partners[hero.Id] = (neighbour, Field.Time + TalksFor);
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
-        string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
-        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>"); // a Korean player may also write "hi", so the game's language counts, too
+        string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null
+            ? neighbour.Row.Along
+            : neighbour.Row.Says;
+        // a Korean player may also write "hi", so the game's language counts, too
+        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>");
         int said = _said[says] = _said.GetValueOrDefault(says) + 1;
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, words[(said - 1) % words.Length]);
         neighbour.Zone.After(AnswersAfter, () => tell(line));
@@ -153,9 +175,11 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private CNetMsg Line(Hero hero, CUIChatting.EChatType channel, string text) =>
         Line(channel, hero.Character.Class, hero.Id, hero.Character.Name, text, hero.Character.Face, hero.Character.Frame);
 
-    private CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
+    private CNetMsg Line(CUIChatting.EChatType channel, byte playerClass,
+        uint uid, string name, string text, int portrait = 0, int frame = 0)
     {
         Guild? guild = World.Guilds.Of(uid);
-        return Answers.SC_CHAT_NOTI((byte)channel, playerClass, (int)uid, name, text, ServerClock.Now, guild?.Mark ?? 0, (int)(guild?.Find(uid)?.Position ?? 0), portrait, frame);
+        return Answers.SC_CHAT_NOTI((byte)channel, playerClass, (int)uid, name, text, ServerClock.Now, guild?.Mark ?? 0,
+            (int)(guild?.Find(uid)?.Position ?? 0), portrait, frame);
     }
 }

@@ -30,13 +30,16 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
     {
         GameData data = hero.Zone.Data;
         Belonging[] materials = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        Protocol.ErrorCode result = materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
+        Protocol.ErrorCode result =
+            materials.Length < Materials
+                || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
             : hero.Purse.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
         CNetMsg answer = Answers.SC_ITEM_COMPOSE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             uint[] shown = Draw(hero, materials);
-            int price = materials.Sum(thing => data.Composing.First(row => row.Mt_Item_Grade == (int)data.Items[thing.Index].Grade).Item_Compose_Onemore_Price);
+            int price = materials.Sum(thing =>
+                data.Composing.First(row => row.Mt_Item_Grade == (int)data.Items[thing.Index].Grade).Item_Compose_Onemore_Price);
             hero.SecondPick = (price, shown[1..]);
             Array.ForEach(materials, thing => hero.Bag.Take(thing, 1));
             hero.Bag.Give(new Goods(shown[0], 1, 0));
@@ -53,19 +56,26 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
     {
         uint picked = 0;
         Protocol.ErrorCode result = hero.SecondPick is not var (price, rest) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
-            : hero.Purse.Pay(EPropertType.DIA, price, () => hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0)));
+            : hero.Purse.Pay(EPropertType.DIA, price, () =>
+                hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.SecondPick = null;
         }
-        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_ITEM_COMPOSE_SECOND_ACK(result, picked) : Answers.SC_ITEM_COMPOSE_SECOND_ACK(result));
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS
+            ? Answers.SC_ITEM_COMPOSE_SECOND_ACK(result, picked)
+            : Answers.SC_ITEM_COMPOSE_SECOND_ACK(result));
     }
 
     private static bool MayCompose(Hero hero, Belonging thing)
     {
         CGameTable.SItemData row = hero.Zone.Data.Items[thing.Index];
-        return !thing.Locked && !hero.Bag.IsWorn(thing) && row.Personal_Trade_Check && Array.TrueForAll(thing.Runes, static rune => rune == 0)
-            && row.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY && hero.Zone.Data.Composing.Exists(compose => compose.Mt_Item_Grade == (int)row.Grade);
+        return !thing.Locked
+            && !hero.Bag.IsWorn(thing)
+            && row.Personal_Trade_Check
+            && Array.TrueForAll(thing.Runes, static rune => rune == 0)
+            && row.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
+            && hero.Zone.Data.Composing.Exists(compose => compose.Mt_Item_Grade == (int)row.Grade);
     }
 
     /// <summary>Draws the result of a fusion, followed by seven other items. One of those is better than any possible result.</summary>
@@ -75,12 +85,18 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         Random luck = hero.Zone.Luck;
         int material = (int)data.Items[materials[luck.Next(materials.Length)].Index].Grade;
         CGameTable.SItemCompose row = data.Composing.First(row => row.Mt_Item_Grade == material);
-        int grade = luck.Next(row.Result_Grade_1_Prob + row.Result_Grade_2_Prob) < row.Result_Grade_1_Prob ? row.Result_Grade_1 : row.Result_Grade_2;
-        uint[] gear = [.. data.Items.Values.Where(item => item.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
+        int grade = luck.Next(row.Result_Grade_1_Prob + row.Result_Grade_2_Prob) < row.Result_Grade_1_Prob
+            ? row.Result_Grade_1
+            : row.Result_Grade_2;
+        uint[] gear = [.. data.Items.Values.Where(item =>
+            item.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
             && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, item.UseClass)).Select(static item => item.Index)];
         luck.Shuffle(gear);
         uint result = gear.OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade)).First();
         uint better = gear.Where(item => item != result).OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade - 1)).First();
-        return [result, better, .. gear.Where(item => item != result && item != better).OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade)).Take(Shown - 2)];
+        return [result, better,
+            .. gear.Where(item => item != result && item != better)
+                .OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade))
+                .Take(Shown - 2)];
     }
 }

@@ -31,10 +31,12 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     private void Change(Hero hero, uint index, int hair, byte next)
     {
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result =
+            goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
             : _leaving.ContainsKey(hero) ? ERR_CLASS_CHANGE_ING
             : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
-            : !hero.Zone.Map.IsSafe(hero.Position) || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
+            : !hero.Zone.Map.IsSafe(hero.Position)
+                || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
             : hero.Purse.Pay(goods.Use_Money_Type, goods.Use_Money_Amount);
         if (result == ERR_SUCCESS)
         {
@@ -51,8 +53,11 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     private static void Arm(Hero hero)
     {
         CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values
-            .Where(item => item.Equip_Slot == EItemEquipSlot.IES_WEAPON && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
-        if (!hero.Character.Bag.Exists(thing => weapons.Any(weapon => weapon.Index == thing.Index)) && weapons.MinBy(static weapon => weapon.Index) is { } first)
+            .Where(item =>
+                item.Equip_Slot == EItemEquipSlot.IES_WEAPON
+                    && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
+        if (!hero.Character.Bag.Exists(thing => weapons.Any(weapon => weapon.Index == thing.Index))
+            && weapons.MinBy(static weapon => weapon.Index) is { } first)
         {
             hero.Bag.Deliver(new Goods(first.Index, 1));
         }

@@ -23,8 +23,11 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     private void Rows(Hero hero)
     {
         CNetHandler.CItemCollection[][] pages = [.. hero.Character.Collected.ThingRows.SelectMany(row =>
-            row.Value.Select(place => new CNetHandler.CItemCollection { CollectionIndex = row.Key, ItemIndex = Accepted(hero, row.Key, place) })).Chunk(PageSize)];
-        Array.ForEach(pages.Length == 0 ? [[]] : pages, page => hero.Send(Answers.SC_ITEM_COLLECTION_LIST_ACK(page.Length, pages.Length == 0 || page == pages[^1], [.. page])));
+            row.Value
+                .Select(place => new CNetHandler.CItemCollection { CollectionIndex = row.Key, ItemIndex = Accepted(hero, row.Key, place) }))
+                .Chunk(PageSize)];
+        Array.ForEach(pages.Length == 0 ? [[]] : pages, page =>
+            hero.Send(Answers.SC_ITEM_COLLECTION_LIST_ACK(page.Length, pages.Length == 0 || page == pages[^1], [.. page])));
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ)]
@@ -58,7 +61,10 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         bool known = rules.ThingRows.TryGetValue(row, out CGameTable.SItemCollection entry)
             && place >= 0 && place < entry.ListCollectData.Count && own.ThingRows.GetValueOrDefault(row)?.Contains(place) != true;
         int count = 0;
-        Protocol.ErrorCode result = thing == null ? ERR_INVALID_ITEM : !known ? ERR_WRONG_PARAMETER : Refusal(hero, thing, entry.ListCollectData[place], position, out count);
+        Protocol.ErrorCode result =
+            thing == null ? ERR_INVALID_ITEM
+            : !known ? ERR_WRONG_PARAMETER
+            : Refusal(hero, thing, entry.ListCollectData[place], position, out count);
         if (result == ERR_SUCCESS)
         {
             own.ThingRows.TryAdd(row, []);
@@ -81,7 +87,12 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     {
         hero.Send(Answers.SC_ITEM_COLLECTION_ADD_ACK(row.Index));
         DungeonRewards.Give(hero,
-            [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
+            [new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)row.RewardItem.RewardType,
+                itemId = row.RewardItem.ItemIndex,
+                count = row.RewardItem.ItemCount,
+            }]);
     }
 
     /// <summary>The first item that a place accepts. The client uses it as the place's number.</summary>

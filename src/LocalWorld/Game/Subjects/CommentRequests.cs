@@ -26,7 +26,9 @@ internal sealed class CommentRequests(World world) : Requests(world)
         page = Math.Max(page, 0);
         _reads[hero] = item;
         List<Comment> board = Board(hero, item);
-        IEnumerable<Comment> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
+        IEnumerable<Comment> sorted = sort == (int)ECommentSortType.CST_LIKE
+            ? board.OrderByDescending(static entry => entry.Likes)
+            : board.AsEnumerable().Reverse();
         Comment[] shown = [.. sorted.Skip((int)Math.Min((long)page * Page, board.Count)).Take(Page)];
         hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_LIST_ACK(item, board.Count, [.. shown.Select(entry => entry.For(hero))]));
         if (page == 0 && board.Find(entry => entry.Owner == hero.Character.Uid) is { } mine)
@@ -41,7 +43,10 @@ internal sealed class CommentRequests(World world) : Requests(world)
         uint item = msg.GetUint();
         string text = msg.GetText(msg.GetByte());
         List<Comment> board = Board(hero, item);
-        bool may = msg.IsWhole() && text.Length > 0 && hero.Zone.Data.Items.ContainsKey(item) && !board.Exists(entry => entry.Owner == hero.Character.Uid);
+        bool may = msg.IsWhole()
+            && text.Length > 0
+            && hero.Zone.Data.Items.ContainsKey(item)
+            && !board.Exists(entry => entry.Owner == hero.Character.Uid);
         if (may)
         {
             var comment = new Comment { Id = ++_last, Item = item, Owner = hero.Character.Uid, Name = hero.Character.Name, Text = text };
@@ -64,7 +69,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
     private void Vote(Hero hero, uint comment, EVoteType vote)
     {
-        Comment? voted = Board(hero, _reads.GetValueOrDefault(hero)).Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
+        Comment? voted = Board(hero, _reads.GetValueOrDefault(hero))
+            .Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
         bool may = voted != null && Enum.IsDefined(vote);
         if (may)
         {
@@ -74,7 +80,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
                 World.Accounts.Comments.Add(voted);
             }
         }
-        hero.Send(Answers.SC_PLAYER_BOARD_VOTE_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ, comment, vote));
+        hero.Send(Answers.SC_PLAYER_BOARD_VOTE_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ,
+            comment, vote));
     }
 
     private List<Comment> Board(Hero hero, uint item)
@@ -86,7 +93,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
             [
                 .. hero.Zone.Data.Comments.Where(row => row.Item == item).Select(row =>
                 {
-                    Comment written = kept.Find(comment => (comment.Owner, comment.Name, comment.Text) == (0, row.Player, row.Text)) ?? new Comment { Item = item, Name = row.Player, Text = row.Text };
+                    Comment written = kept.Find(comment => (comment.Owner, comment.Name, comment.Text) == (0, row.Player, row.Text))
+                        ?? new Comment { Item = item, Name = row.Player, Text = row.Text };
                     (written.FirstLikes, written.FirstDislikes) = (row.Likes, row.Dislikes);
                     return written;
                 }),

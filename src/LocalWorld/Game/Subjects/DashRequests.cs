@@ -11,7 +11,9 @@ internal sealed class DashRequests(World world) : Requests(world)
         double seconds = hero.DistanceTo(target) / DashSpeed;
         hero.Stand(hero.Position);
         hero.Leap = (DashSpeed, hero.Zone.Time + seconds + Grace);
-        hero.Zone.Tell(hero, Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_START(skill.Index, hero.Kind, hero.Id, (byte)target.Kind, target.Id, false, (byte)0, hero.Position, hero.Facing, DashSpeed, (ulong)(seconds * 1000), (byte)0));
+        hero.Zone.Tell(hero,
+            Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_START(skill.Index, hero.Kind, hero.Id, (byte)target.Kind, target.Id, false, (byte)0,
+                hero.Position, hero.Facing, DashSpeed, (ulong)(seconds * 1000), (byte)0));
     }
 
     [Request(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH)]
@@ -26,6 +28,7 @@ internal sealed class DashRequests(World world) : Requests(world)
             hero.Stand(hero.Zone.Map.Ground.OnGround(end));
         }
         hero.Leap = default;
-        hero.Zone.Tell(hero, Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES(skill, hero.Kind, hero.Id, (byte)0, hero.Position, hero.Facing, hero.Speed));
+        hero.Zone.Tell(hero,
+            Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES(skill, hero.Kind, hero.Id, (byte)0, hero.Position, hero.Facing, hero.Speed));
     }
 }

@@ -31,7 +31,9 @@ internal sealed class DiceRequests(World world) : Requests(world)
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
         DiceBoard board = Of(hero);
         bool paid = kind == EDiceRollType.EDT_CASH;
-        (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
+        (Purchases used, int most, int price) = paid
+            ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue)
+            : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
         Protocol.ErrorCode result = kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
             : !paid && hero.Bag.CheckFree(rules.Dice_NormalDiceItemIndex, 1) is not Protocol.ErrorCode.ERR_SUCCESS and var lack ? lack
             : Use(hero, used, most, price);
@@ -52,7 +54,12 @@ internal sealed class DiceRequests(World world) : Requests(world)
             }
             CGameTable.SDiceCell stone = hero.Zone.Data.Stones[board.Board][board.Place - 1];
             (roll.m_nRewardItemIndex, roll.m_nRewardValue) = ((int)stone.RewardItemIndex, stone.RewardValue);
-            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)stone.RewardType, itemId = stone.RewardItemIndex, count = stone.RewardValue }]);
+            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)stone.RewardType,
+                itemId = stone.RewardItemIndex,
+                count = stone.RewardValue,
+            }]);
             answer = Answers.SC_DICE_ROLL_ACK(result, Fill(hero, roll));
         }
         hero.Send(answer);
@@ -63,13 +70,15 @@ internal sealed class DiceRequests(World world) : Requests(world)
     {
         List<CGameTable.SDiceFinishReward> rounds = hero.Zone.Data.Rounds;
         CGameTable.SDiceFinishReward? reward = index >= 0 && index < rounds.Count ? rounds[index] : null;
-        Protocol.ErrorCode result = reward == null || State(hero, index) != EDiceRollFinishRewardState.EDFT_POSSIBLE ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+        Protocol.ErrorCode result =
+            reward == null || State(hero, index) != EDiceRollFinishRewardState.EDFT_POSSIBLE ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
         CNetMsg answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero).Taken.Add(index);
-            answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result, index, (int)EDiceRollFinishRewardState.EDFT_COMPLETE, (int)reward!.RewardIndex, reward.RewardValue);
+            answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result, index, (int)EDiceRollFinishRewardState.EDFT_COMPLETE,
+                (int)reward!.RewardIndex, reward.RewardValue);
         }
         hero.Send(answer);
     }
@@ -124,14 +133,17 @@ internal sealed class DiceRequests(World world) : Requests(world)
         return board;
     }
 
-    private static EDiceRollFinishRewardState State(Hero hero, int reward) => Of(hero).Taken.Contains(reward) ? EDiceRollFinishRewardState.EDFT_COMPLETE
-        : Of(hero).Rounds >= hero.Zone.Data.Rounds[reward].FinishCount ? EDiceRollFinishRewardState.EDFT_POSSIBLE : EDiceRollFinishRewardState.EDFT_NONE;
+    private static EDiceRollFinishRewardState State(Hero hero, int reward) =>
+        Of(hero).Taken.Contains(reward) ? EDiceRollFinishRewardState.EDFT_COMPLETE
+        : Of(hero).Rounds >= hero.Zone.Data.Rounds[reward].FinishCount ? EDiceRollFinishRewardState.EDFT_POSSIBLE
+        : EDiceRollFinishRewardState.EDFT_NONE;
 
     private static T Fill<T>(Hero hero, T info) where T : CNetData.DicePlayerInfo
     {
         DiceBoard board = Of(hero);
         (info.m_nNowMoveIndex, info.m_nFinishCount, info.m_nBGIndex) = (board.Place, board.Rounds, board.Board);
-        (info.m_nDiceRollCnt, info.m_nWealthRollCnt, info.m_nWealthBGResetCnt) = (board.Throws.Now, board.PaidThrows.Now, board.Changes.Now);
+        (info.m_nDiceRollCnt, info.m_nWealthRollCnt,
+            info.m_nWealthBGResetCnt) = (board.Throws.Now, board.PaidThrows.Now, board.Changes.Now);
         info.m_byRewardState = [.. Enumerable.Range(0, hero.Zone.Data.Rounds.Count).Select(reward => (byte)State(hero, reward))];
         return info;
     }

@@ -41,7 +41,9 @@ internal sealed class DrawRequests(World world) : Requests(world)
     /// <summary>Draws items of a store offer. Each draw also counts towards its rewards.</summary>
     public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
     {
-        DungeonRewards.Give(hero, [.. Enumerable.Range(0, count).Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);
+        DungeonRewards.Give(hero,
+            [.. Enumerable.Range(0, count)
+                .Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);
         TellPoints(hero, goods.Index);
     }
 
@@ -56,9 +58,16 @@ internal sealed class DrawRequests(World world) : Requests(world)
     {
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         int next = hero.Character.DrawGifts;
-        Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < GoodsRules.GetAddedPercent(goods, next + 1)
+        Protocol.ErrorCode result = goods == null
+            || next >= goods.LimitGachaRewards.Length
+            || StoreRequests.Bought(hero, index) < GoodsRules.GetAddedPercent(goods, next + 1)
             ? ERR_WRONG_PARAMETER
-            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }]);
+            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem
+            {
+                RewardType = EPropertType.ITEM,
+                ItemIndex = (uint)goods.LimitGachaRewards[next],
+                ItemCount = 1,
+            }]);
         if (result == ERR_SUCCESS)
         {
             hero.Character.DrawGifts++;
@@ -66,9 +75,11 @@ internal sealed class DrawRequests(World world) : Requests(world)
         hero.Send(Answers.SC_LIMITGACHA_REWARD_ACK(result, StoreRequests.Bought(hero, index), hero.Character.DrawGifts));
     }
 
-    private static void TellPoints(Hero hero, uint goods) => hero.Send(Answers.SC_LIMITGACHA_DATA_ACK(StoreRequests.Bought(hero, goods), hero.Character.DrawGifts));
+    private static void TellPoints(Hero hero, uint goods) =>
+        hero.Send(Answers.SC_LIMITGACHA_DATA_ACK(StoreRequests.Bought(hero, goods), hero.Character.DrawGifts));
 
-    private static CGameTable.SDungeonReward_DataItem Prize(uint thing, int count) => new() { rewardType = ERewardType.ITEM, itemId = thing, count = count };
+    private static CGameTable.SDungeonReward_DataItem Prize(uint thing, int count) =>
+        new() { rewardType = ERewardType.ITEM, itemId = thing, count = count };
 
     private static List<CGameTable.SRouletteReward> Win(Hero hero, CGameTable.SRouletteData wheel, int spins)
     {
@@ -77,7 +88,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
         for (; spins > 0; spins--)
         {
             int tier = 1 + GrowthTables.Draw(hero.Zone.Luck, sections, static section => section.Item.Width).Index;
-            CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck, [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
+            CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck,
+                [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
             won.Add(reward);
         }
         DungeonRewards.Give(hero, [.. won.Select(static reward => Prize(reward.Reward_Item_index, reward.Reward_Item_Value))]);
@@ -86,6 +98,12 @@ internal sealed class DrawRequests(World world) : Requests(world)
 
     private static void Tell(Hero hero, int wheel, Protocol.ErrorCode result, List<CGameTable.SRouletteReward> won)
     {
-        hero.Send(Answers.SC_ROULETTE_TURN_ACK(wheel, result, [.. won.Select(reward => new CNetData.StRouletteTurnResult { m_Index = reward.index, m_nItemIndex = (int)reward.Reward_Item_index, m_nItemValue = reward.Reward_Item_Value })]));
+        hero.Send(Answers.SC_ROULETTE_TURN_ACK(wheel, result,
+            [.. won.Select(reward => new CNetData.StRouletteTurnResult
+            {
+                m_Index = reward.index,
+                m_nItemIndex = (int)reward.Reward_Item_index,
+                m_nItemValue = reward.Reward_Item_Value,
+            })]));
     }
 }

@@ -11,7 +11,8 @@ internal sealed class EmoteRequests(World world) : Requests(world)
     }
 
     public static bool Owns(Hero hero, int emote) => hero.Zone.Data.Emotes.TryGetValue(emote, out CGameTable.SEmoticon row)
-        && (row.m_eClass == EPlayerClass.PC_COMMON || (int)row.m_eClass == hero.Character.Class) && (row.m_nOpenType == 0 || hero.Character.Emotes.Contains(emote));
+        && (row.m_eClass == EPlayerClass.PC_COMMON || (int)row.m_eClass == hero.Character.Class)
+        && (row.m_nOpenType == 0 || hero.Character.Emotes.Contains(emote));
 
     [Request(Protocol.CS_BUY_EMOTICON_REQ)]
     private void Buy(Hero hero, int emote)

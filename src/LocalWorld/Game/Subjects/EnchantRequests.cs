@@ -21,7 +21,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         bool down = EnchantRules.IsMinus(kind);
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
         Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
-            : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
+            : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type
+                || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
             : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         int change = 0;
         if (result == ERR_SUCCESS)
@@ -39,24 +40,29 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             }
             Tell(hero, thing, change != 0);
         }
-        Answer(hero, thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type, result, (uid, with), change != 0, change);
+        Answer(hero, thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type,
+            result, (uid, with), change != 0, change);
     }
 
     /// <param name="change">Number of levels; for a soul stone, the effect that it has got.</param>
-    public static void Answer(Hero hero, EItemType type, Protocol.ErrorCode result, (ulong Thing, ulong Scroll) things, bool better, int change)
+    public static void Answer(Hero hero, EItemType type, Protocol.ErrorCode result,
+        (ulong Thing, ulong Scroll) things, bool better, int change)
     {
-        hero.Send(Answers.SC_ITEM_ENCHANT_ACK(type, result, things.Thing, things.Scroll, better ? 0 : 1, change, hero.Character.Gold, 0, 0));
+        hero.Send(Answers.SC_ITEM_ENCHANT_ACK(type, result, things.Thing,
+            things.Scroll, better ? 0 : 1, change, hero.Character.Gold, 0, 0));
     }
 
     /// <summary>Enchants an item directly to a level that can't fail. The price is that of the last step.</summary>
     [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
     private void EnchantSafely(Hero hero, ulong itemUidTarget, ulong itemUidSource, int enchantPower)
     {
-        (Belonging? thing, Belonging? scroll, int goal) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource), enchantPower);
+        (Belonging? thing, Belonging? scroll,
+            int goal) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource), enchantPower);
         CGameTable.SItemEnchant? step = thing == null ? null : Step(hero, thing, goal);
         Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
-            : goal <= thing.Enchant || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
+            : goal <= thing.Enchant
+                || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
             : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         if (result == ERR_SUCCESS)
@@ -87,7 +93,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         (Belonging? thing, Belonging? scroll) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource));
         CGameTable.SMaterialProbData chance = default;
         bool may = thing != null && scroll != null
-            && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
+            && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row)
+            && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
         Protocol.ErrorCode result = !may ? ERR_ITEM_CANNOT_ENCHANT : thing!.Soul != 0 ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing, scroll!, 1, hero.Zone.Data.Config.Item_SpiritEnchant_Gold, (int)chance.Succeed_Prob);
         hero.Send(Answers.SC_ITEM_SPIRIT_ENCHANT_ACK(result));
@@ -99,13 +106,17 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         Belonging[] scrolls = [.. new[] { scroll, otherScroll }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing => Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
+        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing =>
+            Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
             .Select(level => Step(hero, thing, level)))];
         long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
         Protocol.ErrorCode result = things.Length != uids.Count || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
-            : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
+            : steps.Length == 0
+                || Array.Exists(steps, step => step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type))
+                    ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static with => with.Count) < steps.Length ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, gold, () => things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
+            : hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+                things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
         CNetMsg answer = Answers.SC_MULTI_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
         {
@@ -137,12 +148,14 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     private void MayEnchantMany(Hero hero)
     {
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
-        bool open = hero.Zone.Data.Achievements.Values.Any(row => row.Group == config.MultiEnchantAchieveGroup && row.TargetCount == config.MultiEnchantAchieveCount
+        bool open = hero.Zone.Data.Achievements.Values.Any(row =>
+            row.Group == config.MultiEnchantAchieveGroup && row.TargetCount == config.MultiEnchantAchieveCount
             && GoalRequests.Record(hero, row).m_nState >= GoalRequests.Reached);
         hero.Send(Answers.SC_MULTI_ENCHANT_OPEN_CHECK_ACK(open ? ERR_SUCCESS : ERR_NOT_ING_ACHIEVE));
     }
 
-    private static EItemSubType Kind(Hero hero, Belonging? scroll) => scroll == null ? EItemSubType.ICT_NONE : hero.Zone.Data.Items[scroll.Index].ItemSubType;
+    private static EItemSubType Kind(Hero hero, Belonging? scroll) =>
+        scroll == null ? EItemSubType.ICT_NONE : hero.Zone.Data.Items[scroll.Index].ItemSubType;
 
     private static CGameTable.SItemEnchant? Step(Hero hero, Belonging thing, int level) =>
         hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Normal, level));
@@ -222,6 +235,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         hero.Character.HasEnchanted = true;
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index, scrolls);
-        World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index, scrolls);
+        World.Get<Field>().Tell(hero,
+            better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index, scrolls);
     }
 }

@@ -31,7 +31,10 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         Belonging[]? stones = Usable(hero, uids);
         SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
         byte free = Enumerable.Range(0, Lines).Select(static line => (byte)line).FirstOrDefault(line => !lines.ContainsKey(line), Lines);
-        Protocol.ErrorCode result = free == Lines ? ERR_OVER_STONE_ENGRAVE_SLOT_COUNT : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE : ERR_SUCCESS;
+        Protocol.ErrorCode result =
+            free == Lines ? ERR_OVER_STONE_ENGRAVE_SLOT_COUNT
+            : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
+            : ERR_SUCCESS;
         CNetMsg answer = Answers.SC_STONE_ENGRAVE_ACK(result);
         if (result == ERR_SUCCESS)
         {
@@ -72,7 +75,11 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         hero.Send(Answers.SC_STONE_ENGRAVE_REGRANT_ACK(ERR_SUCCESS, Entry(line, hero.Character.Growth.Lines[line].Offered!)));
     }
 
-    private static byte? Undecided(Hero hero) => hero.Character.Growth.Lines.Where(static line => line.Value.Offered != null).Select(static line => (byte?)line.Key).FirstOrDefault();
+    private static byte? Undecided(Hero hero) =>
+        hero.Character.Growth.Lines
+            .Where(static line => line.Value.Offered != null)
+            .Select(static line => (byte?)line.Key)
+            .FirstOrDefault();
 
     [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ)]
     private void Choose(Hero hero, byte takes)
@@ -92,12 +99,15 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, byte line) => SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
+    private void Lock(Hero hero, byte line) =>
+        SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, byte line) => SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
+    private void Unlock(Hero hero, byte line) =>
+        SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
 
-    private static void SetLock(Hero hero, byte line, Func<Protocol.ErrorCode, byte, CNetMsg> say, Func<Protocol.ErrorCode, CNetMsg> refuse, bool locked)
+    private static void SetLock(Hero hero, byte line, Func<Protocol.ErrorCode, byte, CNetMsg> say,
+        Func<Protocol.ErrorCode, CNetMsg> refuse, bool locked)
     {
         if (hero.Character.Growth.Lines.TryGetValue(line, out EngravedLine? engraved))
         {
@@ -113,7 +123,11 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private static EngravedLine Draw(Hero hero)
     {
         GrowthTables tables = hero.Zone.Data.Growth;
-        return new EngravedLine { Stone = (int)tables.DrawStoneEffect(hero.Zone.Luck), Engraved = (int)tables.DrawStoneEffect(hero.Zone.Luck) };
+        return new EngravedLine
+        {
+            Stone = (int)tables.DrawStoneEffect(hero.Zone.Luck),
+            Engraved = (int)tables.DrawStoneEffect(hero.Zone.Luck),
+        };
     }
 
     /// <summary>The player's stones with these numbers; null if one of them can't be used.</summary>
@@ -121,10 +135,20 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     {
         Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>()
             .Where(stone => stone is { Locked: false, Enchant: >= CSoulStoneHelper.MAX_ENCHANT_COUNT } && !hero.Bag.IsWorn(stone))];
-        int kinds = stones.Select(stone => hero.Zone.Data.Items.GetValueOrDefault(stone.Index)).OfType<CGameTable.SItemDataSoulStone>().DistinctBy(static row => row.m_EquipSlot).Count();
+        int kinds = stones
+            .Select(stone => hero.Zone.Data.Items.GetValueOrDefault(stone.Index))
+            .OfType<CGameTable.SItemDataSoulStone>()
+            .DistinctBy(static row => row.m_EquipSlot)
+            .Count();
         return stones.Length == Stones && kinds == Stones ? stones : null;
     }
 
     private static CNetData.StStoneEngrave Entry(byte line, EngravedLine engraved) =>
-        new() { m_bySlotIdx = line, m_bySafeLock = (byte)(engraved.Locked ? 1 : 0), m_nStoneEffectIdx = engraved.Stone, m_nEngraveEffectIdx = engraved.Engraved };
+        new()
+        {
+            m_bySlotIdx = line,
+            m_bySafeLock = (byte)(engraved.Locked ? 1 : 0),
+            m_nStoneEffectIdx = engraved.Stone,
+            m_nEngraveEffectIdx = engraved.Engraved,
+        };
 }

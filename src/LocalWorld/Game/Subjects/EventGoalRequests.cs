@@ -4,7 +4,8 @@ using static Tiv.SeasonPassHelper;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A mission of an event or a guild, in the same form for all tables.</summary>
-internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false)
+internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count,
+    CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false)
 {
     public (uint Least, uint Most) Levels { get; init; } = (0, uint.MaxValue);
 
@@ -54,17 +55,22 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             Advance(hero, mission, 1);
         }
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
-        Remind(hero, OfTheGuild, hero.Zone.Data.EventMissions.Count(mission => mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached));
+        Remind(hero, OfTheGuild,
+            hero.Zone.Data.EventMissions.Count(mission =>
+                mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached));
     }
 
     /// <summary>Counts the new day for players who are still in the world.</summary>
     public override void Wake(Hero hero)
     {
         Greet(hero);
-        Array.ForEach([EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS], kind => List(hero, (int)kind));
+        Array.ForEach([EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS], kind =>
+            List(hero, (int)kind));
     }
 
-    public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
+    public static bool Knows(int kind) =>
+        (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE
+            or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
 
     [Request(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ)]
     public static void TellPass(Hero hero)
@@ -78,13 +84,20 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     }
 
     /// <summary>The next reward of each track that wasn't collected yet.</summary>
-    public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) => hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
-        .Select(track => track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
+    public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) =>
+        hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
+        .Select(track =>
+            track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
         .Where(static next => next.Achieve_id != 0)
         .Select(next => Record(hero, next));
 
     private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SSeasonpassAchieve plank) =>
-        new() { m_nIdx = plank.Achieve_id, m_nCnt = hero.Character.PassPoints, m_nState = (uint)(hero.Character.PassPoints >= plank.Required_Point ? Reached : Ongoing) };
+        new()
+        {
+            m_nIdx = plank.Achieve_id,
+            m_nCnt = hero.Character.PassPoints,
+            m_nState = (uint)(hero.Character.PassPoints >= plank.Required_Point ? Reached : Ongoing),
+        };
 
     /// <summary>Gives a reward of the season pass. False if the achievement doesn't belong to it.</summary>
     public static bool RewardPlank(Hero hero, uint index)
@@ -105,7 +118,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         {
             hero.Character.Planks.Add(index);
         }
-        CNetData.CAcheiveData? after = Planks(hero).FirstOrDefault(next => hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
+        CNetData.CAcheiveData? after = Planks(hero)
+            .FirstOrDefault(next =>
+                hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
         hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, after?.m_nIdx ?? 0, after?.m_nCnt ?? 0, ServerClock.Now));
         return true;
     }
@@ -133,7 +148,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static void Reward(Hero hero, uint index, int kind)
     {
         EventMission? mission = hero.Zone.Data.EventMissions.Find(mission => mission.Index == index && (int)mission.Kind == kind);
-        Protocol.ErrorCode result = mission == null || !IsFor(hero, mission) || Record(hero, mission).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : Give(hero, mission.Reward);
+        Protocol.ErrorCode result = mission == null || !IsFor(hero, mission) || Record(hero, mission).m_nState != Reached
+            ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+            : Give(hero, mission.Reward);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero, mission!).Rewarded = true;
@@ -146,7 +163,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     /// last level can be finished.
     /// </summary>
     private static bool IsFor(Hero hero, EventMission mission) => mission.Kind != EMIssionType.MI_TYPE_GUILD
-        || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day && (mission.Suits(hero.Level) || Of(hero, mission).Count > 0));
+        || (hero.Guild?.Find(hero.Id) is { } member
+            && ServerClock.Now - member.Joined >= GuildBook.Day
+            && (mission.Suits(hero.Level) || Of(hero, mission).Count > 0));
 
     private static Protocol.ErrorCode Give(Hero hero, CGameTable.SRewardTypeItem reward)
     {
@@ -157,7 +176,8 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         int before = hero.Character.PassPoints;
         hero.Character.PassPoints += reward.ItemCount;
         TellPass(hero);
-        foreach (CGameTable.SSeasonpassAchieve plank in hero.Zone.Data.Planks.Where(plank => plank.Required_Point > before && plank.Required_Point <= hero.Character.PassPoints))
+        foreach (CGameTable.SSeasonpassAchieve plank in hero.Zone.Data.Planks.Where(plank =>
+            plank.Required_Point > before && plank.Required_Point <= hero.Character.PassPoints))
         {
             GoalRequests.Tell(hero, Record(hero, plank));
         }
@@ -176,7 +196,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT
             && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // points are given automatically, without a request
         hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, mission)));
-        if (goal.Count == mission.Count && hero.Zone.Data.EventMissions.Find(other => other.StandsForAll && other.Kind == mission.Kind) is { } sum && sum != mission)
+        if (goal.Count == mission.Count
+            && hero.Zone.Data.EventMissions.Find(other => other.StandsForAll && other.Kind == mission.Kind) is { } sum
+            && sum != mission)
         {
             Advance(hero, sum, 1);
         }
@@ -187,15 +209,19 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     {
         DoneGoal goal = Of(hero, mission);
         goal.Count = mission.StandsForAll
-            ? Math.Min(mission.Count, hero.Zone.Data.EventMissions.Count(other => other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
+            ? Math.Min(mission.Count,
+                hero.Zone.Data.EventMissions.Count(other =>
+                    other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
             : mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
         return new CNetData.CMissionData
         {
-            m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count, m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing,
+            m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count,
+            m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing,
             m_tEndDate = mission.Kind == EMIssionType.MI_TYPE_GUILD ? Purchases.SecondsLeftToday : 0,
         };
     }
 
     private static DoneGoal Of(Hero hero, EventMission mission) => GoalRequests.Of(hero, hero.Character.EventMissions, mission.Index,
-        mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today, mission.Count, mission.Reward);
+        mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today,
+        mission.Count, mission.Reward);
 }

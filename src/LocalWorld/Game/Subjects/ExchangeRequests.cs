@@ -30,7 +30,9 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         GameData data = hero.Zone.Data;
         bool runes = uid == 0;
         Belonging? thing = hero.Character.Find(uid);
-        if (!data.ExchangeGroups.Given.TryGetValue(given, out int group) || data.ExchangeGroups.Wanted.GetValueOrDefault(wanted) != group || wanted == given
+        if (!data.ExchangeGroups.Given.TryGetValue(given, out int group)
+            || data.ExchangeGroups.Wanted.GetValueOrDefault(wanted) != group
+            || wanted == given
             || data.Runes.Contains(given) != runes || (!runes && (thing?.Index != given || thing.Count != count)) || count < 1)
         {
             return ERR_INVALID_ITEM;
@@ -46,7 +48,9 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             return ERR_EXCEEDED_STORE_BUY_COUNT;
         }
         long price = (long)count * ExchangeRules.Price(data.ExchangeCosts, group, thing?.Enchant ?? 0, thing?.Soul > 0, runes);
-        if (hero.Purse.Pay(EPropertType.DIA, price, () => !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT) is not ERR_SUCCESS and var refusal)
+        if (hero.Purse.Pay(EPropertType.DIA, price, () =>
+            !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT) is not ERR_SUCCESS
+            and var refusal)
         {
             return refusal;
         }
@@ -74,6 +78,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         return character.Exchanged;
     }
 
-    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
+    private static bool IsNear(Hero hero, uint placement) =>
+        hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
         && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_ITEMCHANGE);
 }

@@ -20,15 +20,20 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
         if (hero.IsAlive && MoveRequests.IsSound(at) && MoveRequests.Believes(hero, at))
         {
-            hero.Believe(hero.Zone.Map.Ground.OnGround(at)); // creatures push attacking players aside, and only the attack itself reports the new position
+            // creatures push attacking players aside, and only the attack itself reports the new position
+            hero.Believe(hero.Zone.Map.Ground.OnGround(at));
         }
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
         Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
-        Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
+        Protocol.ErrorCode result = World.Faults.AttackResult != 0
+            ? (Protocol.ErrorCode)World.Faults.AttackResult
+            : MayAttack(hero, skill, target);
         hero.Send(Answers.SC_ZONE_ACTOR_ATTACK_MY_ACK(result));
-        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill()) // dashes may be requested from any distance, and the fight continues
+        // dashes may be requested from any distance, and the fight continues
+        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill())
         {
-            hero.Zone.TellAgain(target!); // the client doesn't know that the target has moved, and would attack the old place again and again
+            // the client doesn't know that the target has moved, and would attack the old place again and again
+            hero.Zone.TellAgain(target!);
         }
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -53,10 +58,13 @@ internal sealed class FightRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ)]
     private void Revive(Hero hero, uint kind)
     {
-        (Protocol.ErrorCode result, Vector3 place) = World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
+        (Protocol.ErrorCode result, Vector3 place) =
+            World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
             : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
             : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)
-                ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position, place => !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place))));
+                ?? (Protocol.ErrorCode.ERR_SUCCESS,
+                    hero.Zone.Map.ArrivalNear(hero.Position, place =>
+                        !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place))));
         Rise(hero, kind, result, place);
     }
 
@@ -75,7 +83,8 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             hero.GetUp(ZoneRequests.Beside(hero, hero.Zone, place));
         }
-        CNetMsg answer = Answers.SC_ZONE_PLAYER_REVIVAL_ACK(result, (int)kind, hero.Id, hero.Position.X, hero.Position.Z, hero.Character.Gold, hero.Health, hero.Mana, move: 0, map: 0, portal: 0);
+        CNetMsg answer = Answers.SC_ZONE_PLAYER_REVIVAL_ACK(result, (int)kind, hero.Id, hero.Position.X, hero.Position.Z,
+            hero.Character.Gold, hero.Health, hero.Mana, move: 0, map: 0, portal: 0);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Tell(hero, answer);
@@ -103,12 +112,16 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// Whether a player can attack another one: outside safe places, and without a common party or guild. The client offers the
     /// attack by the same rules. In wars, the sides decide.
     /// </summary>
-    public bool CanBeFought(Hero hero, Fighter target) => target is Hero { IsInField: true } or Rival && target.Team == 0 && !target.Zone.Map.IsSafe(target.Position)
+    public bool CanBeFought(Hero hero, Fighter target) =>
+        target is Hero { IsInField: true } or Rival && target.Team == 0 && !target.Zone.Map.IsSafe(target.Position)
         && hero.Zone.Data.Maps[target.Zone.Map.Id].MapType switch
         {
             EMapType.MT_WORLDBOSS => World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target),
-            EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought, // everybody fights alone there, also against friends
-            _ => (hero.Guild == null || hero.Guild != (target as Hero)?.Guild) && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
+            // everybody fights alone there, also against friends
+            EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought,
+            _ =>
+                (hero.Guild == null || hero.Guild != (target as Hero)?.Guild)
+                    && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
         };
 
     private Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
@@ -129,12 +142,15 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_MP;
         }
-        if (target is not { IsAlive: true } || (target != hero && target is not Monster && !hero.IsEnemyOf(target) && !MayDuel(hero, target)))
+        if (target is not { IsAlive: true }
+            || (target != hero && target is not Monster && !hero.IsEnemyOf(target) && !MayDuel(hero, target)))
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }
         float range = IsPlain(skill) ? hero.Calling.PlayerStat.Attackable_Range : skill.Attack_Range;
-        return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
+        return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity
+            ? Protocol.ErrorCode.ERR_OVER_DISTANCE
+            : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     private static void Use(Hero hero, CGameTable.SSkillData skill)
@@ -157,13 +173,15 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// </summary>
     internal static int Strength(Hero hero, CGameTable.SSkillData skill)
     {
-        bool knowsMagic = hero.Character.Skills.Keys.Any(known => hero.Zone.Data.Skills.GetValueOrDefault(known)?.Skill_Damage_Type == ESkillDamageType.SDT_Attack_Magic);
+        bool knowsMagic = hero.Character.Skills.Keys.Any(known =>
+            hero.Zone.Data.Skills.GetValueOrDefault(known)?.Skill_Damage_Type == ESkillDamageType.SDT_Attack_Magic);
         return hero.Ability.m_nAttack_Power + (knowsMagic || !IsPlain(skill) ? hero.Ability.m_nSpell_Power : 0);
     }
 
     private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
-        hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding); // attacking ends hiding, because creatures couldn't fight back, and would heal after each hit
+        // attacking ends hiding, because creatures couldn't fight back, and would heal after each hit
+        hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding);
         hero.Strikes();
         hero.LookAt(target.Position);
         float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow);
@@ -233,7 +251,8 @@ internal sealed class FightRequests(World world) : Requests(world)
             hero.Zone.After(InOtherForm, () => Change(hero, 0));
         }
         float healed = skill.Effect_ID.Select(hero.Zone.Data.Effects.GetValueOrDefault)
-            .Where(static effect => effect.Option_Type == EEffectOptionType.EOT_Recovery_HP_Skill).Sum(static effect => effect.Option_Value / Abilities.Percent);
+            .Where(static effect => effect.Option_Type == EEffectOptionType.EOT_Recovery_HP_Skill)
+            .Sum(static effect => effect.Option_Value / Abilities.Percent);
         if (healed > 0)
         {
             Array.ForEach([.. helped.OfType<Hero>()], other => other.Restore((int)(other.MaxHealth * healed), 0));

@@ -43,7 +43,8 @@ internal sealed class ForceRequests(World world) : Requests(world)
             hero.Refresh();
         }
         Tell(hero);
-        foreach ((int kind, Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
+        foreach ((int kind,
+            Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
         {
             TellGiven(hero, kind, force);
         }
@@ -52,9 +53,17 @@ internal sealed class ForceRequests(World world) : Requests(world)
     private static void Tell(Hero hero)
     {
         SortedDictionary<int, Force> forces = hero.Character.Growth.Forces;
-        hero.Send(Answers.SC_FORCE_OPEN_ACK([.. forces.Select(static entry => new CNetData.ForceData { ForceType = (EForceType)entry.Key, Level = entry.Value.Level, Exp = entry.Value.Exp })], OfSet(0), OfSet(1)));
+        hero.Send(Answers.SC_FORCE_OPEN_ACK([.. forces.Select(static entry => new CNetData.ForceData
+        {
+            ForceType = (EForceType)entry.Key,
+            Level = entry.Value.Level,
+            Exp = entry.Value.Exp,
+        })],
+            OfSet(0), OfSet(1)));
 
-        List<CNetData.ForceOptionData> OfSet(int set) => [.. forces.SelectMany(entry => Enumerable.Range(1, entry.Value.Options[set].Count).Select(level => Record(entry.Key, entry.Value, set, level)))];
+        List<CNetData.ForceOptionData> OfSet(int set) =>
+            [.. forces.SelectMany(entry =>
+                Enumerable.Range(1, entry.Value.Options[set].Count).Select(level => Record(entry.Key, entry.Value, set, level)))];
     }
 
     [Request(Protocol.CS_FORCE_EXPUP_REQ)]
@@ -66,7 +75,9 @@ internal sealed class ForceRequests(World world) : Requests(world)
         ForceExpData[] worth = [.. food.Select(thing => Worth(data, thing))];
         int full = force == null ? 0 : data.Growth.ForceLevels.GetData(kind, force.Level)!.LevelUpExp;
         int gold = worth.Sum(static row => row.Cost);
-        Protocol.ErrorCode result = force == null || food.Length != uids.Count || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result =
+            force == null || food.Length != uids.Count || food.Length == 0
+                || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
             : force.Exp >= full ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold);
         CNetMsg answer = Answers.SC_FORCE_EXPUP_ACK(result);
@@ -86,7 +97,10 @@ internal sealed class ForceRequests(World world) : Requests(world)
         ForceUpData? step = force == null ? null : Step(hero, kind, force);
         Belonging? thing = hero.Character.Find(uid);
         bool may = step != null && thing is { Locked: false } && !hero.Bag.IsWorn(thing) && place >= 0 && place < step.Materials.Count
-            && force!.Given[place] == 0 && step.Materials[place].Contains(thing.Index) && thing.Enchant == step.RequiredEnchantGrade[place] && Array.TrueForAll(thing.Runes, static rune => rune == 0);
+            && force!.Given[place] == 0
+            && step.Materials[place].Contains(thing.Index)
+            && thing.Enchant == step.RequiredEnchantGrade[place]
+            && Array.TrueForAll(thing.Runes, static rune => rune == 0);
         if (may)
         {
             force!.Given[place] = thing!.Index;
@@ -159,7 +173,10 @@ internal sealed class ForceRequests(World world) : Requests(world)
     [Request(Protocol.CS_FORCE_SLOT_LOCK_REQ)]
     private void Lock(Hero hero, int kind, int level, bool locked, int set)
     {
-        ForceOption? option = hero.Character.Growth.Forces.GetValueOrDefault(kind)?.Options.ElementAtOrDefault(set)?.ElementAtOrDefault(level - 1);
+        ForceOption? option = hero.Character.Growth.Forces
+            .GetValueOrDefault(kind)?.Options
+            .ElementAtOrDefault(set)
+            ?.ElementAtOrDefault(level - 1);
         if (option != null)
         {
             option.Locked = locked;
@@ -174,9 +191,12 @@ internal sealed class ForceRequests(World world) : Requests(world)
     }
 
     private static ForceUpData? Step(Hero hero, int kind, Force force) =>
-        hero.Zone.Data.Growth.ForceSteps.DicContainer.GetValueOrDefault((uint)(hero.Zone.Data.Growth.ForceLevels.GetData(kind, force.Level)?.UpGroupIndex ?? 0));
+        hero.Zone.Data.Growth.ForceSteps.DicContainer.GetValueOrDefault((uint)(hero.Zone.Data.Growth.ForceLevels.GetData(kind,
+            force.Level)?.UpGroupIndex
+            ?? 0));
 
-    private static bool IsFood(Hero hero, Belonging thing) => !thing.Locked && !hero.Bag.IsWorn(thing) && Array.TrueForAll(thing.Runes, static rune => rune == 0)
+    private static bool IsFood(Hero hero, Belonging thing) =>
+        !thing.Locked && !hero.Bag.IsWorn(thing) && Array.TrueForAll(thing.Runes, static rune => rune == 0)
         && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is { ForceUse: true } row && row.m_Grade <= BestFood;
 
     private static ForceExpData Worth(GameData data, Belonging thing)
@@ -188,7 +208,14 @@ internal sealed class ForceRequests(World world) : Requests(world)
     private static CNetData.ForceOptionData Record(int kind, Force force, int set, int level)
     {
         ForceOption option = force.Options[set][level - 1];
-        return new CNetData.ForceOptionData { ForceType = (EForceType)kind, Slot = level, OptionValueID = (int)option.Value, EffectIndex = option.Effect, IsLock = option.Locked };
+        return new CNetData.ForceOptionData
+        {
+            ForceType = (EForceType)kind,
+            Slot = level,
+            OptionValueID = (int)option.Value,
+            EffectIndex = option.Effect,
+            IsLock = option.Locked,
+        };
     }
 
     private static void TellGiven(Hero hero, int kind, Force force)

@@ -19,7 +19,9 @@ internal sealed class FriendRequests(World world) : Requests(world)
         Dictionary<uint, Relation> friends = hero.Character.Friends;
         if (hero.Character.MadeFrom != "new")
         {
-            Field.Data.Neighbours.FindAll(static row => row.Friend.What == "friend").ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
+            Field.Data.Neighbours
+                .FindAll(static row => row.Friend.What == "friend")
+                .ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
         }
         foreach (NeighbourRow row in Field.Data.Neighbours.Where(row => row.Friend.What == "asks" && !friends.ContainsKey(row.Uid)))
         {
@@ -41,7 +43,11 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private void ForgetDeleted(Character character)
     {
         Acquaintances known = World.Get<Acquaintances>();
-        foreach (uint gone in character.Friends.Keys.Concat(character.Watched.Keys).Concat(character.Unheard).Where(uid => known.Find(uid) == null).ToArray())
+        foreach (uint gone in character.Friends.Keys
+            .Concat(character.Watched.Keys)
+            .Concat(character.Unheard)
+            .Where(uid => known.Find(uid) == null)
+            .ToArray())
         {
             character.Friends.Remove(gone);
             character.Watched.Remove(gone);
@@ -53,14 +59,19 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private void ListFriends(Hero hero, CNetMsg? msg = null)
     {
         Dictionary<uint, Relation> friends = hero.Character.Friends;
-        CNetData.CFriendInfo[] known = [.. friends.Where(static friend => friend.Value != Relation.Refused).Select(friend => Record(hero, friend.Key)).OfType<CNetData.CFriendInfo>()];
+        CNetData.CFriendInfo[] known = [.. friends
+            .Where(static friend => friend.Value != Relation.Refused)
+            .Select(friend => Record(hero, friend.Key))
+            .OfType<CNetData.CFriendInfo>()];
         hero.Send(Answers.SC_FRIEND_RELATION_LIST_ACK(0, [.. known]));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_LIST_REQ)]
     private void ListWatched(Hero hero, CNetMsg? msg = null)
     {
-        CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys.Select(uid => Watched(hero, uid)).OfType<CNetData.SAlertFriendInfo>()];
+        CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys
+            .Select(uid => Watched(hero, uid))
+            .OfType<CNetData.SAlertFriendInfo>()];
         hero.Send(Answers.SC_ALERT_FRIEND_LIST_ACK(0, [.. watched]));
     }
 
@@ -100,7 +111,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
             }
         }
 
-        void Tell(Hero hero, int list) => hero.Send(Answers.SC_FRIEND_LOG_ON_OFF_NOTI((int)who, here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF, list));
+        void Tell(Hero hero, int list) =>
+            hero.Send(Answers.SC_FRIEND_LOG_ON_OFF_NOTI((int)who, here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF, list));
     }
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_REQ)]
@@ -112,7 +124,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             if (friends.GetValueOrDefault(other.Uid) == Relation.Refused && FriendsOf(other)?.GetValueOrDefault(hero.Id) == Relation.IAsked)
             {
-                friends[other.Uid] = Relation.AskedMe; // the other player asked first, but the request was dropped because their messages were hidden
+                // the other player asked first, but the request was dropped because their messages were hidden
+                friends[other.Uid] = Relation.AskedMe;
             }
             if (friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
             {
@@ -125,8 +138,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_FRIEND_NAME
             : friends.GetValueOrDefault(other.Uid) != Relation.Refused ? ERR_REL_FRIEND
             : IsFull(friends) ? ERR_MAX_FRIEND_COUNT
-            : friends.Values.Count(static relation => relation == Relation.IAsked) >= Rules.Friend_Request_Max ? ERR_FULL_FRIEND_SEND_SUGGEST
-            : FriendsOf(other)?.Values.Count(static relation => relation == Relation.AskedMe) >= Rules.Friend_Stand_Limit ? ERR_FULL_FRIEND_RECV_SUGGEST
+            : friends.Values.Count(static relation => relation == Relation.IAsked) >= Rules.Friend_Request_Max
+                ? ERR_FULL_FRIEND_SEND_SUGGEST
+            : FriendsOf(other)?.Values.Count(static relation => relation == Relation.AskedMe) >= Rules.Friend_Stand_Limit
+                ? ERR_FULL_FRIEND_RECV_SUGGEST
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
@@ -184,7 +199,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
     }
 
-    private bool IsFull(Dictionary<uint, Relation> friends) => friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
+    private bool IsFull(Dictionary<uint, Relation> friends) =>
+        friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
     private void TakeBack(Hero hero, uint targetId) => Part(hero, targetId, Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
@@ -204,7 +220,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched.TryAdd(other!.Uid, "");
         }
-        hero.Send(Answers.SC_ALERT_FRIEND_ADD_ACK(result, (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo())));
+        hero.Send(Answers.SC_ALERT_FRIEND_ADD_ACK(result,
+            (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo())));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_DEL_REQ)]
@@ -228,7 +245,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
     [Request(Protocol.CS_BAN_LIST_REQ)]
     private void ListUnheard(Hero hero)
     {
-        hero.Send(Answers.SC_BAN_LIST_ACK([.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>().Select(Unheard)]));
+        hero.Send(Answers.SC_BAN_LIST_ACK([.. hero.Character.Unheard
+            .Select(World.Get<Acquaintances>().Find)
+            .OfType<Somebody>()
+            .Select(Unheard)]));
     }
 
     [Request(Protocol.CS_BAN_ADD_REQ)]
@@ -250,9 +270,11 @@ internal sealed class FriendRequests(World world) : Requests(world)
         hero.Send(Answers.SC_BAN_DEL_ACK(0, (int)uid));
     }
 
-    private static CNetData.CChatBanList.SBanInfo Unheard(Somebody who) => new() { m_nBanUserUID = (int)who.Uid, m_ePlayerClass = (EPlayerClass)who.Class, m_strBanUserName = who.Name };
+    private static CNetData.CChatBanList.SBanInfo Unheard(Somebody who) =>
+        new() { m_nBanUserUID = (int)who.Uid, m_ePlayerClass = (EPlayerClass)who.Class, m_strBanUserName = who.Name };
 
-    private Character? Character(Somebody who) => World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
+    private Character? Character(Somebody who) =>
+        World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
 
     /// <summary>The friends of a player; null for neighbours, who have no list.</summary>
     private Dictionary<uint, Relation>? FriendsOf(Somebody who) => Character(who)?.Friends;
@@ -295,10 +317,13 @@ internal sealed class FriendRequests(World world) : Requests(world)
 
     private void TellAnswered(Hero hero, uint other, bool yes)
     {
-        hero.Send(yes ? Answers.SC_REPLY_TO_BE_FRIEND_ACK(0, 0, (int)other, World.Get<Acquaintances>().Find(other)?.Left ?? 0) : Answers.SC_REPLY_TO_BE_FRIEND_ACK(1, 0, (int)other));
+        hero.Send(yes
+            ? Answers.SC_REPLY_TO_BE_FRIEND_ACK(0, 0, (int)other, World.Get<Acquaintances>().Find(other)?.Left ?? 0)
+            : Answers.SC_REPLY_TO_BE_FRIEND_ACK(1, 0, (int)other));
     }
 
-    private CNetData.CFriendInfo? Record(Hero hero, uint other) => World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.CFriendInfo
+    private CNetData.CFriendInfo? Record(Hero hero, uint other) =>
+        World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.CFriendInfo
     {
         m_nTargetID = (int)other,
         m_shRelation = (short)hero.Character.Friends.GetValueOrDefault(other),
@@ -307,7 +332,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         m_lLastLogOffTime = who.Left,
     };
 
-    private CNetData.SAlertFriendInfo? Watched(Hero hero, uint other) => World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.SAlertFriendInfo
+    private CNetData.SAlertFriendInfo? Watched(Hero hero, uint other) =>
+        World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.SAlertFriendInfo
     {
         m_nTargetID = (int)other,
         m_nPlayerClass = who.Class,

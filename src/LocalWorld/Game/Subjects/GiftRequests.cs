@@ -26,11 +26,13 @@ internal sealed class GiftRequests(World world) : Requests(world)
         hero.Send(Answers.SC_NPC_EVENT_ACTION_ACK(result, (ERewardNpcSubType)kind, (int)reward, (int)effect, pot));
     }
 
-    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach);
+    private static bool IsNear(Hero hero, uint placement) =>
+        hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach);
 
     private static Protocol.ErrorCode Give(Hero hero, uint placement, CGameTable.CNpcReward row) =>
         hero.Character.Level < row.Character_Lv_Min || hero.Character.Level > row.Character_Lv_Max ? Protocol.ErrorCode.ERR_NO_LEVEL
-        : row.Limit_Number_Use > 0 && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_NO_USE_TODAY
+        : row.Limit_Number_Use > 0
+            && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_NO_USE_TODAY
         : hero.Purse.Pay((EPropertType)row.Req_Money_Type, row.Req_Cost);
 
     private (uint Reward, uint Effect, long Pot) Thank(Hero hero, uint placement, CGameTable.CNpcReward row)
@@ -59,7 +61,8 @@ internal sealed class GiftRequests(World world) : Requests(world)
     /// <summary>Announces who has won the contents of a pot.</summary>
     private void TellAll(Hero winner, uint reward)
     {
-        CNetMsg news = Answers.SC_BRIEF_NOTI(CNetHandler.FromNotiType.NPC_EVENT_JACKPOT, 0, CNetHandler.WhatNotiType.BUFF, reward, winner.Character.Name, false);
+        CNetMsg news = Answers.SC_BRIEF_NOTI(CNetHandler.FromNotiType.NPC_EVENT_JACKPOT,
+            0, CNetHandler.WhatNotiType.BUFF, reward, winner.Character.Name, false);
         World.Get<Field>().Listeners.ForEach(hero => hero.Send(news));
     }
 }

@@ -15,7 +15,9 @@ internal sealed class GoalRequests(World world) : Requests(world)
     {
         const int Achievements = 1, Missions = 2, OfTheSeason = 24;
         Remind(hero, Missions, hero.Zone.Data.Missions.Values.Count(row => Record(hero, row).m_nState == Reached));
-        ILookup<bool, CGameTable.SAchievementData> reached = Listed(hero).Where(row => Record(hero, row).m_nState == Reached).ToLookup(static row => IsOfSeason(row));
+        ILookup<bool, CGameTable.SAchievementData> reached = Listed(hero)
+            .Where(row => Record(hero, row).m_nState == Reached)
+            .ToLookup(static row => IsOfSeason(row));
         Remind(hero, OfTheSeason, reached[true].Count());
         Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
         RemindOfTiers(hero);
@@ -24,7 +26,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static void RemindOfTiers(Hero hero)
     {
         const int Tiers = 25;
-        Remind(hero, Tiers, Listed(hero).Count(row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER && Record(hero, row).m_nState == Reached));
+        Remind(hero, Tiers,
+            Listed(hero).Count(row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER && Record(hero, row).m_nState == Reached));
     }
 
     public override void Wake(Hero hero)
@@ -60,7 +63,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>Ends a row of failures, because an enchantment has succeeded.</summary>
     private static void BreakRow(Hero hero)
     {
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row => row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row =>
+            row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
         {
             if (hero.Character.Achievements.GetValueOrDefault(row.Index) is { Count: > 0 } goal && goal.Count < row.TargetCount)
             {
@@ -100,7 +104,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
     private void Watched(Hero hero, uint goal)
     {
-        if (goal is CreditAchievements.ACHIEVE_CREDIT_VIEW or CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND or CreditAchievements.ACHIEVE_CREDIT_VIEW_THIRD)
+        if (goal is CreditAchievements.ACHIEVE_CREDIT_VIEW or CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND
+            or CreditAchievements.ACHIEVE_CREDIT_VIEW_THIRD)
         {
             Advance(hero, row => row.Index == goal, 1);
         }
@@ -128,7 +133,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
         CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
         Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
-            : Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }]);
+            : Give(hero, [new CGameTable.SRewardTypeItem
+            {
+                RewardType = row.MissionRewardType,
+                ItemIndex = row.ItemIndex,
+                ItemCount = row.ItemCount,
+            }]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero, row).Rewarded = true;
@@ -139,7 +149,9 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_LIST_REQ)]
     private void ListAchievements(Hero hero)
     {
-        ILookup<bool, CNetData.CAcheiveData> records = Listed(hero).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
+        ILookup<bool, CNetData.CAcheiveData> records = Listed(hero)
+            .Select(row => Record(hero, row))
+            .ToLookup(static record => record.m_nState == Rewarded);
         hero.Send(Answers.SC_ACHIEVE_COMPL_LIST_ACK([.. records[true].Select(record => record.m_nIdx)]));
         CNetData.CAcheiveData[] open = [.. records[false], .. EventGoalRequests.Planks(hero)];
         hero.Send(Answers.SC_ACHIEVE_LIST_ACK([.. open]));
@@ -153,14 +165,19 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
-        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE : Give(hero, row.RewardItem);
+        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached
+            ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
+            : Give(hero, row.RewardItem);
         bool may = result == Protocol.ErrorCode.ERR_SUCCESS;
-        CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
+        CGameTable.SAchievementData next = may
+            ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1)
+            : default;
         if (may)
         {
             Of(hero, row).Rewarded = true;
         }
-        hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, next.Index, next.Index == 0 ? 0 : Record(hero, next).m_nCnt, ServerClock.Now));
+        hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, next.Index,
+            next.Index == 0 ? 0 : Record(hero, next).m_nCnt, ServerClock.Now));
         if (may && IsOfSeason(row) && !IsPast(hero, row))
         {
             int points = row.RewardItem[^1].ItemCount; // this entry isn't an item, but the number of season points
@@ -170,7 +187,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
-    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) => hero.Zone.Data.Achievements.Values.Where(row => IsOpen(hero, row));
+    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) =>
+        hero.Zone.Data.Achievements.Values.Where(row => IsOpen(hero, row));
 
     /// <summary>
     /// Whether an achievement is sent to the client. Later steps also make progress, but are only shown after the reward of the
@@ -180,14 +198,16 @@ internal sealed class GoalRequests(World world) : Requests(world)
         || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1
             && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
-    private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
+    private static bool IsOfSeason(in CGameTable.SAchievementData row) =>
+        row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
     /// <summary>The achievement belongs to a season that is over. Its progress no longer changes, but rewards can still be collected.</summary>
     private static bool IsPast(Hero hero, in CGameTable.SAchievementData row) =>
         (IsOfSeason(row) || row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER) && hero.Zone.Data.Config.IsSeasonOver(ServerClock.Now);
 
     /// <summary>Whether something that the player did counts for a kind of mission.</summary>
-    public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) => mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
+    public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) =>
+        mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
 
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
         AsksFor(row.MissionType, deed) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
@@ -217,7 +237,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, row)));
         if (goal.Count == row.ContentsCount && row.MissionType != QMT_MI_COMPLETE)
         {
-            foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values.Where(other => other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))
+            foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values.Where(other =>
+                other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))
             {
                 Advance(hero, sum, 1);
             }
@@ -225,16 +246,21 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     /// <summary>Number of the present day or week, for daily and weekly missions.</summary>
-    public static long Period(in CGameTable.SMissionData row) => row.MissionCategory == EMissionCategory.MT_DAILY ? Purchases.Today : Purchases.Today / 7;
+    public static long Period(in CGameTable.SMissionData row) =>
+        row.MissionCategory == EMissionCategory.MT_DAILY ? Purchases.Today : Purchases.Today / 7;
 
     private static DoneGoal Of(Hero hero, in CGameTable.SAchievementData row) =>
-        hero.Character.Achievements.TryGetValue(row.Index, out DoneGoal? goal) ? goal : hero.Character.Achievements[row.Index] = new DoneGoal();
+        hero.Character.Achievements.TryGetValue(row.Index, out DoneGoal? goal)
+            ? goal
+            : hero.Character.Achievements[row.Index] = new DoneGoal();
 
-    private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row) => Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount,
+    private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row) =>
+        Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount,
         new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount });
 
     /// <summary>Returns the progress of a mission in the present day or week. A reward that wasn't collected in the one before comes by mail.</summary>
-    public static DoneGoal Of(Hero hero, Dictionary<uint, DoneGoal> goals, uint index, long period, long target, CGameTable.SRewardTypeItem reward)
+    public static DoneGoal Of(Hero hero, Dictionary<uint, DoneGoal> goals,
+        uint index, long period, long target, CGameTable.SRewardTypeItem reward)
     {
         DoneGoal? before = goals.GetValueOrDefault(index);
         if (before?.Period == period)
@@ -245,7 +271,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         if (before != null && State(before, target) == Reached)
         {
             hero.Zone.World.Get<PostRequests>().SendLeft(hero,
-                [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
+                [new CGameTable.SDungeonReward_DataItem
+                {
+                    rewardType = (ERewardType)reward.RewardType,
+                    itemId = reward.ItemIndex,
+                    count = reward.ItemCount,
+                }]);
         }
         return goal;
     }
@@ -253,7 +284,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static CNetData.CMissionData Record(Hero hero, in CGameTable.SMissionData row)
     {
         DoneGoal goal = Of(hero, row);
-        return new CNetData.CMissionData { m_nIdx = row.Index, m_nType = Personal, m_nState = State(goal, row.ContentsCount), m_nCnt = (int)goal.Count };
+        return new CNetData.CMissionData
+        {
+            m_nIdx = row.Index,
+            m_nType = Personal,
+            m_nState = State(goal, row.ContentsCount),
+            m_nCnt = (int)goal.Count,
+        };
     }
 
     public static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SAchievementData row)
@@ -267,7 +304,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
             ACH_GUILD_JOIN when hero.Guild != null => row.TargetCount,
             _ => goal.Count,
         };
-        return new CNetData.CAcheiveData { m_nIdx = row.Index, m_nCnt = goal.Count, m_nState = (uint)State(goal, row.TargetCount), m_nGroup = (uint)row.Group };
+        return new CNetData.CAcheiveData
+        {
+            m_nIdx = row.Index,
+            m_nCnt = goal.Count,
+            m_nState = (uint)State(goal, row.TargetCount),
+            m_nGroup = (uint)row.Group,
+        };
     }
 
     private static int State(DoneGoal goal, long target) => goal.Rewarded ? Rewarded : goal.Count >= target ? Reached : Ongoing;
@@ -278,7 +321,9 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// </summary>
     public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards)
     {
-        Protocol.ErrorCode result = hero.Bag.GiveOrSend([.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
+        Protocol.ErrorCode result = hero.Bag.GiveOrSend([.. rewards
+            .Where(static reward => reward.ItemIndex != 0)
+            .Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;

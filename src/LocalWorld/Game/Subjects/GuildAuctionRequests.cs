@@ -63,11 +63,14 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
             : lot is not { State: e_GuildAuctionState_Ready } ? ERR_GUILD_AUCTION_INVALID_STATE
-            : price < Rules.Auction_Basic_Bidding_Price + lot.People || price > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_INVALID_BID_CASH : ERR_SUCCESS;
+            : price < Rules.Auction_Basic_Bidding_Price + lot.People
+                || price > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_INVALID_BID_CASH
+            : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             lot!.StartPrice = price;
-            Book.Tell(hero.Guild!, Answers.SC_GUILDAUCTION_READY_ACK(uid), but: hero); // this message makes the other members' clients ask for the list
+            // this message makes the other members' clients ask for the list
+            Book.Tell(hero.Guild!, Answers.SC_GUILDAUCTION_READY_ACK(uid), but: hero);
         }
         hero.Send(Answers.SC_GUILDAUCTION_BID_SET_STARCASH_ACK(result, price, uid));
     }
@@ -77,7 +80,8 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     {
         GuildLot? lot = Find(hero, lotId);
         Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
-            : lot is not { State: e_GuildAuctionState_Ready } || Running(hero.Guild!) != null ? ERR_GUILD_AUCTION_INVALID_STATE : ERR_SUCCESS;
+            : lot is not { State: e_GuildAuctionState_Ready } || Running(hero.Guild!) != null ? ERR_GUILD_AUCTION_INVALID_STATE
+            : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             Start(hero.Guild!, lot!);
@@ -234,7 +238,8 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
         else
         {
-            World.Get<PostRequests>().Send(player, Letter.Present("post_bid_back", CNetData.EPostAttachType.PAT_CASH, (uint)diamonds, waits: Letter.Year));
+            World.Get<PostRequests>().Send(player,
+                Letter.Present("post_bid_back", CNetData.EPostAttachType.PAT_CASH, (uint)diamonds, waits: Letter.Year));
         }
     }
 
@@ -253,12 +258,14 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         World.Get<PostRequests>().Deliver(winner.Uid, new Goods(lot.Item, lot.Count), "post_guild_auction");
         guild.Lots.Remove(lot);
         Note(guild, lot, winner, Top(lot), e_GuildAuctionState_End);
-        Book.Tell(guild, Answers.SC_GUILDAUCTION_BID_END_ACK(lot.Uid, (int)lot.Item, 0, (int)lot.Bidder, 0, Top(lot), (byte)0, winner.Name));
+        Book.Tell(guild,
+            Answers.SC_GUILDAUCTION_BID_END_ACK(lot.Uid, (int)lot.Item, 0, (int)lot.Bidder, 0, Top(lot), (byte)0, winner.Name));
     }
 
     private static void Note(Guild guild, GuildLot lot, GuildMember? buyer, int price, CNetData.E_GuildAuctionState outcome)
     {
-        guild.Sales.Insert(0, new GuildSale(buyer?.Uid ?? 0, buyer?.Name ?? "", buyer?.Class ?? 0, lot.Item, price, ServerClock.Now, outcome));
+        guild.Sales.Insert(0,
+            new GuildSale(buyer?.Uid ?? 0, buyer?.Name ?? "", buyer?.Class ?? 0, lot.Item, price, ServerClock.Now, outcome));
         if (guild.Sales.Count > MostSales)
         {
             guild.Sales.RemoveAt(MostSales);

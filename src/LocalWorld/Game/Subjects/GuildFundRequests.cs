@@ -23,7 +23,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(0, 0))); // this message makes open windows ask for the shares again
+        // this message makes open windows ask for the shares again
+        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(0, 0)));
         yield return (guild.PresentLog.FirstOrDefault() ?? (object)0, TellPresents);
     }
 
@@ -31,7 +32,9 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     {
         get
         {
-            IEnumerable<uint> stores = World.Data!.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key);
+            IEnumerable<uint> stores = World.Data!.Stores
+                .Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT)
+                .Select(static store => store.Key);
             return World.Data.StoreGoods.GetValueOrDefault(stores.Order().FirstOrDefault()) ?? [];
         }
     }
@@ -41,14 +44,26 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     private void List(Hero hero)
     {
         List<CGameTable.SNpcStoreItem> goods = Presents;
-        hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0, [.. goods.Select(row => new CNetData.CGuildPresentItem { m_nItemIdx = (int)row.Store_Item_ID, m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0 })]));
+        hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0,
+            [.. goods.Select(row => new CNetData.CGuildPresentItem
+            {
+                m_nItemIdx = (int)row.Store_Item_ID,
+                m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0,
+            })]));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
     private static void TellPresents(Hero hero)
     {
         List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
-        hero.Send(Answers.SC_GUILD_PRESENT_LOG_ACK(0, 0, log.ConvertAll(present => new CNetData.CGuildPresentLog { m_nItemIdx = (int)present.Goods, m_CharName = present.Receiver, m_lItemPrice = present.Price, m_tDate = present.When })));
+        hero.Send(Answers.SC_GUILD_PRESENT_LOG_ACK(0, 0,
+            log.ConvertAll(present => new CNetData.CGuildPresentLog
+            {
+                m_nItemIdx = (int)present.Goods,
+                m_CharName = present.Receiver,
+                m_lItemPrice = present.Price,
+                m_tDate = present.When,
+            })));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_BUY_REQ)]
@@ -61,17 +76,22 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         {
             failed = receivers.Count(uid => !Give(hero.Guild, row, uid));
         }
-        hero.Send(Answers.SC_GUILD_PRESENT_BUY_ACK(0, IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE, failed, 0, hero.Guild?.Fund ?? 0));
+        hero.Send(Answers.SC_GUILD_PRESENT_BUY_ACK(0,
+            IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE, failed, 0, hero.Guild?.Fund ?? 0));
     }
 
     private bool Give(Guild guild, CGameTable.SNpcStoreItem row, uint uid)
     {
         Purchases bought = guild.Presents.GetValueOrDefault(row.Store_Item_ID) ?? new Purchases();
-        bool may = guild.Find(uid) is { } member && member.ThisWeek.Now >= Rules.Gift_Restricted_Score && member.Presents.Now < Rules.Gift_Count
+        bool may = guild.Find(uid) is { } member
+            && member.ThisWeek.Now >= Rules.Gift_Restricted_Score
+            && member.Presents.Now < Rules.Gift_Count
             && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
-            World.Get<PostRequests>().Send(uid, Letter.Present("post_guild_present", CNetData.EPostAttachType.PAT_ITEM, row.Item_Id, row.Item_Count)); // sent by mail, because the letter says who the gift is from
+            // sent by mail, because the letter says who the gift is from
+            World.Get<PostRequests>().Send(uid,
+                Letter.Present("post_guild_present", CNetData.EPostAttachType.PAT_ITEM, row.Item_Id, row.Item_Count));
             bought.Add(1, (int)row.Reset_Type);
             guild.Presents[row.Store_Item_ID] = bought;
             guild.Fund -= row.Money_Value;
@@ -96,8 +116,10 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             double share = guild.Share(member, way);
             members.Add(new CNetData.CGuildDistributeMemberInfo
             {
-                m_nPlayerOID = member.Uid, m_ByKind = (byte)member.Position, m_nName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGold = (long)(guild.TaxGold * share),
-                m_lCash = (long)(guild.TaxDiamonds * share), m_lTotalGold = member.SharedGold, m_lTotalCash = member.SharedDiamonds, m_lWarPoint = member.FightPoints,
+                m_nPlayerOID = member.Uid, m_ByKind = (byte)member.Position, m_nName = member.Name,
+                m_lContributePointThisweek = member.ThisWeek.Now, m_lGold = (long)(guild.TaxGold * share),
+                m_lCash = (long)(guild.TaxDiamonds * share), m_lTotalGold = member.SharedGold,
+                m_lTotalCash = member.SharedDiamonds, m_lWarPoint = member.FightPoints,
             });
         }
         hero.Send(Answers.SC_GUILD_WEALTH_ACK(0, 0, guild.TaxGold, guild.TaxDiamonds, 0, MayShare(guild), (int)way, members));
@@ -153,5 +175,6 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         guild.SharedOn = isLast ? guild.SharedOn : Purchases.Today; // the rest of a lost domain doesn't count as today's distribution
     }
 
-    private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;
+    private static bool MayShare(Guild guild) =>
+        guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;
 }

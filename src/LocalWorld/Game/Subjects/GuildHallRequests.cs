@@ -15,10 +15,14 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     public static bool IsRented(Guild guild) => guild.HallUntil > ServerClock.Now;
 
     /// <summary>Whether a player may enter the hall or a raid. Players inside who no longer may are sent home.</summary>
-    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => hero == null ? ERR_SUCCESS : map.MapType switch
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        hero == null ? ERR_SUCCESS : map.MapType switch
     {
         EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
-        EMapType.MT_GUILDRAID_DUNGEON => hero.Guild == null ? ERR_NO_GUILD : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS : ERR_GUILD_RAID_NOT_EXIST,
+        EMapType.MT_GUILDRAID_DUNGEON =>
+            hero.Guild == null ? ERR_NO_GUILD
+            : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS
+            : ERR_GUILD_RAID_NOT_EXIST,
         _ => ERR_SUCCESS,
     };
 
@@ -31,21 +35,28 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         _untilLook = LooksEvery;
         foreach (Guild guild in Book.All)
         {
-            foreach ((uint map, GuildRaid raid) in guild.Raids.Where(static raid => raid.Value is { Cleared: false, Runs: false }).ToArray())
+            foreach ((uint map, GuildRaid raid) in guild.Raids
+                .Where(static raid => raid.Value is { Cleared: false, Runs: false })
+                .ToArray())
             {
                 guild.Raids.Remove(map);
                 Present(map).ForEach(hero => DungeonRewards.TellEnd(hero, map, ERR_GUILDRAID_FAIL_OVERTIME, 0));
             }
         }
-        foreach (Guild guild in Book.All.Where(guild => !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
+        foreach (Guild guild in Book.All.Where(guild =>
+            !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
         {
-            guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // a guild led by a neighbour gets its hall automatically, because its members can't rent it
+            // a guild led by a neighbour gets its hall automatically, because its members can't rent it
+            guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds;
         }
         foreach (Hero hero in Field.Present)
         {
             CGameTable.SMapData map = Field.Data.Maps[hero.Zone.Map.Id];
-            bool leaves = hero.Guild?.Raids.GetValueOrDefault(map.Index) is { Cleared: true } raid && ServerClock.Now < raid.End + SecondsToLeave;
-            if (map.MapType is EMapType.MT_GUILD_AGIT or EMapType.MT_GUILDRAID_DUNGEON && !leaves && MayEnter(hero.Character, hero, map) != ERR_SUCCESS)
+            bool leaves = hero.Guild?.Raids.GetValueOrDefault(map.Index) is { Cleared: true } raid
+                && ServerClock.Now < raid.End + SecondsToLeave;
+            if (map.MapType is EMapType.MT_GUILD_AGIT or EMapType.MT_GUILDRAID_DUNGEON
+                && !leaves
+                && MayEnter(hero.Character, hero, map) != ERR_SUCCESS)
             {
                 DungeonRewards.SendHome(hero, map.Index);
             }
@@ -58,7 +69,9 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.Guild?.Raids is { } raids && Book.Tables.Raids.TryGetValue(which, out CGameTable.SGuildRaidDungeon row))
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE
+            && hero.Guild?.Raids is { } raids
+            && Book.Tables.Raids.TryGetValue(which, out CGameTable.SGuildRaidDungeon row))
         {
             GuildRaid? raid = raids.GetValueOrDefault(which);
             if (raid == null && hero.IsBack)
@@ -71,7 +84,10 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
             }
         }
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Hall && hero.Guild is { } guild && Book.IsLedByNeighbour(guild)
-            && Book.Tables.Raids.Values.Where(row => MayOpen(guild, row) == ERR_SUCCESS).OrderBy(static row => row.Index).FirstOrDefault() is { Index: > 0 } next)
+            && Book.Tables.Raids.Values
+                .Where(row => MayOpen(guild, row) == ERR_SUCCESS)
+                .OrderBy(static row => row.Index)
+                .FirstOrDefault() is { Index: > 0 } next)
         {
             Open(guild, next);
         }
@@ -103,12 +119,17 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>For tests: "win" or "end" the raid of the player's guild. "end" after a victory sends everybody home.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray() ?? [])
+        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray()
+            ?? [])
         {
             switch (words.FirstOrDefault())
             {
                 case "win":
-                    Field.Zone(map)!.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => Field.Zone(map)!.Fell(boss));
+                    Field.Zone(map)!.Entities
+                        .OfType<Monster>()
+                        .Where(static monster => monster is { IsBoss: true, IsAlive: true })
+                        .ToList()
+                        .ForEach(boss => Field.Zone(map)!.Fell(boss));
                     break;
                 case "end":
                     hero.Guild!.Raids[map] = raid with { End = ServerClock.Now - (raid.Cleared ? SecondsToLeave : 0) };
@@ -120,7 +141,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>The state of the raids, which players in the hall see.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return (string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests))), TellRaids);
+        yield return (string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests))),
+            TellRaids);
     }
 
     /// <summary>Sends all raids, even those that were never opened, because clients keep the old state of missing ones.</summary>
@@ -163,7 +185,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     private Protocol.ErrorCode MayOpen(Guild guild, CGameTable.SGuildRaidDungeon row) =>
         row.Index == 0 || guild.Raids.GetValueOrDefault(row.Index)?.Rests == true ? ERR_GUILD_RAID_NOT_EXIST
         : !IsRented(guild) ? ERR_NO_GUILD_AGIT // the way to the raid leads through the hall
-        : guild.Raids.Values.Any(static raid => raid.Runs) || Book.All.Exists(other => other.Raids.GetValueOrDefault(row.Index)?.Runs == true) ? ERR_NOW_ING
+        : guild.Raids.Values.Any(static raid => raid.Runs)
+            || Book.All.Exists(other => other.Raids.GetValueOrDefault(row.Index)?.Runs == true) ? ERR_NOW_ING
         : guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
 
     private void Open(Guild guild, CGameTable.SGuildRaidDungeon row)

@@ -13,7 +13,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     {
         yield return (Print(GuildRecords.Whole(Book, guild, new GuildMember())), TellRecord);
         yield return (Print([.. guild.Members.Select(static member => GuildRecords.Member(member, 0))]), TellMembers);
-        yield return ((guild.Name, guild.Mark), static hero => hero.Zone?.TellAgain(hero)); // players nearby see name and emblem over the members' heads
+        // players nearby see name and emblem over the members' heads
+        yield return ((guild.Name, guild.Mark), static hero => hero.Zone?.TellAgain(hero));
     }
 
     private int Print(params IWireRecord[] records)
@@ -38,7 +39,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         for (int part = 0; part < Math.Max(1, parts.Length); part++)
         {
             GuildMember[] members = parts.ElementAtOrDefault(part) ?? [];
-            hero.Send(Answers.SC_GUILD_MEMBER_LIST_ACK(0, part >= parts.Length - 1 ? 1 : 0, [.. members.Select(member => GuildRecords.Member(member, LastOff(member)))]));
+            hero.Send(Answers.SC_GUILD_MEMBER_LIST_ACK(0, part >= parts.Length - 1 ? 1 : 0,
+                [.. members.Select(member => GuildRecords.Member(member, LastOff(member)))]));
         }
     }
 
@@ -87,7 +89,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_MASTER_CHANGE_REQ)]
     private void HandOver(Hero hero, uint uid)
     {
-        Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds for hired helpers will be returned to the master
+        // the diamonds for hired helpers will be returned to the master
+        Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE
             : Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
         hero.Send(Answers.SC_GUILD_MASTER_CHANGE_ACK(result, uid));
         if (result != ERR_SUCCESS)

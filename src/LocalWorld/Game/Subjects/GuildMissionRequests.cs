@@ -13,7 +13,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         const int SharedMissions = 4;
         if (hero.Guild is { } guild && !IsNew(hero))
         {
-            Remind(hero, SharedMissions, Tasks(guild).Where((task, slot) => task.State == GUMS_COMPLETE && !Me(hero, guild).TaskRewards.Contains(slot)).Count());
+            Remind(hero, SharedMissions,
+                Tasks(guild).Where((task, slot) => task.State == GUMS_COMPLETE && !Me(hero, guild).TaskRewards.Contains(slot)).Count());
         }
     }
 
@@ -53,7 +54,9 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
-            : task is not { Mission: 0 } || !IsOpen(task, slot) || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row)
+            : task is not { Mission: 0 }
+                || !IsOpen(task, slot)
+                || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row)
                 || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
             : Array.Exists(hero.Guild!.Tasks, other => other.Mission == mission) ? ERR_GUILD_SHAREDMISSION_ALAEDY_HAVE_INDEX
             : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
@@ -68,7 +71,10 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     private void Cancel(Hero hero, uint unused, uint unused2, int slot)
     {
         GuildTask? task = Task(hero, slot);
-        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : task is not { State: GUMS_ING } ? ERR_NOT_ING_MISSION : ERR_SUCCESS;
+        Protocol.ErrorCode result =
+            !IsMaster(hero) ? ERR_NO_PERMISSION
+            : task is not { State: GUMS_ING } ? ERR_NOT_ING_MISSION
+            : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
@@ -79,7 +85,10 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
     private void Open(Hero hero, uint unused, uint unused2, int slot)
     {
-        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result =
+            !IsMaster(hero) ? ERR_NO_PERMISSION
+            : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot)
+            : ERR_WRONG_PARAMETER;
         hero.Send(Answers.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK(0, result, slot));
     }
 
@@ -94,11 +103,15 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             List<CGameTable.SGuildShareRewardItem> rewards = Book.Tables.Missions[task!.Mission].RewardItem;
-            List<Goods> things = [.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))];
+            List<Goods> things = [.. rewards
+                .Where(static reward => reward.ItemIndex != 0)
+                .Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))];
             result = things.Count > 0 ? hero.Bag.Give(things) : ERR_SUCCESS;
             if (result == ERR_SUCCESS)
             {
-                rewards.Where(static reward => reward.ItemIndex == 0).ToList().ForEach(reward => hero.Purse.Add((EPropertType)reward.ItemRewardType, reward.ItemCount));
+                rewards.Where(static reward => reward.ItemIndex == 0)
+                    .ToList()
+                    .ForEach(reward => hero.Purse.Add((EPropertType)reward.ItemRewardType, reward.ItemCount));
                 Me(hero, hero.Guild!).TaskRewards.Add(slot);
             }
         }
@@ -165,7 +178,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         Guild[][] parts = [.. Book.Ranking.Chunk(EachMessage)];
         for (int part = 0; part < parts.Length; part++)
         {
-            hero.Send(Answers.SC_GUILD_RANK_LIST_ACK(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts, part == parts.Length - 1 ? 1 : 0, [.. parts[part].Select(guild => GuildRecords.Ranked(Book, guild))]));
+            hero.Send(Answers.SC_GUILD_RANK_LIST_ACK(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts,
+                part == parts.Length - 1 ? 1 : 0, [.. parts[part].Select(guild => GuildRecords.Ranked(Book, guild))]));
         }
     }
 
@@ -203,9 +217,12 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE
                     && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
             {
-                World.Get<PostRequests>().SendLeft(member.Uid, Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem.Select(static reward => new CGameTable.SDungeonReward_DataItem
+                World.Get<PostRequests>().SendLeft(member.Uid,
+                    Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem.Select(static reward =>
+                        new CGameTable.SDungeonReward_DataItem
                 {
-                    rewardType = reward.ItemIndex != 0 ? ERewardType.ITEM : (ERewardType)reward.ItemRewardType, itemId = reward.ItemIndex, count = reward.ItemCount,
+                    rewardType = reward.ItemIndex != 0 ? ERewardType.ITEM : (ERewardType)reward.ItemRewardType,
+                    itemId = reward.ItemIndex, count = reward.ItemCount,
                 }));
             }
         }

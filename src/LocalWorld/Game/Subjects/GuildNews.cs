@@ -11,9 +11,13 @@ internal sealed class GuildNews(World world) : GuildSubject(world)
         {
             return;
         }
-        foreach (IGrouping<Guild, Hero> members in World.Get<Field>().Heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!).ToArray())
+        foreach (IGrouping<Guild, Hero> members in World.Get<Field>().Heroes
+            .Where(static hero => hero.Guild != null)
+            .GroupBy(static hero => hero.Guild!)
+            .ToArray())
         {
-            (object Seen, Action<Hero> Tell)[] parts = [.. World.Subjects.OfType<GuildSubject>().SelectMany(subject => subject.Shown(members.Key))];
+            (object Seen,
+                Action<Hero> Tell)[] parts = [.. World.Subjects.OfType<GuildSubject>().SelectMany(subject => subject.Shown(members.Key))];
             object[]? before = _seen.GetValueOrDefault(members.Key.Uid);
             _seen[members.Key.Uid] = [.. parts.Select(static part => part.Seen)];
             foreach ((_, Action<Hero> tell) in parts.Where((part, at) => before != null && !part.Seen.Equals(before[at])))

@@ -35,7 +35,9 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        Book.All.FindAll(guild => !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any())
+        Book.All
+            .FindAll(guild =>
+                !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any())
             .ForEach(static guild => guild.Races = true); // its players can't do it, because the guild is led by a neighbour
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
@@ -58,7 +60,9 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             (guild.RaceWeek, guild.Races) = (GuildBook.Week, false);
             Book.ShareWork(guild);
             Array.Clear(guild.RacePoints);
-            guild.Members.ForEach(static member => (member.EarlierRacePoints, member.RacePoints, member.RaceRewarded) = (member.EarlierRacePoints + member.RacePoints, 0, false));
+            guild.Members.ForEach(static member =>
+                (member.EarlierRacePoints, member.RacePoints,
+                    member.RaceRewarded) = (member.EarlierRacePoints + member.RacePoints, 0, false));
         }
     }
 
@@ -75,7 +79,9 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     private void Score(IReadOnlyList<Hero> heroes, Deed deed)
     {
-        foreach (IGrouping<Guild, Hero> members in (int)deed == Stretch ? heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!) : [])
+        foreach (IGrouping<Guild, Hero> members in (int)deed == Stretch
+            ? heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!)
+            : [])
         {
             Score(members.Key, [.. members.Select(hero => Me(hero, members.Key))]);
         }
@@ -96,7 +102,9 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum(), guild.Members.Sum(static member => member.RacePoints + member.Contribution)), hero =>
+        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum(),
+            guild.Members.Sum(static member => member.RacePoints + member.Contribution)),
+            hero =>
         {
             TellRace(hero);
             TellMembers(hero);
@@ -109,7 +117,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
     private void TellRace(Hero hero)
     {
-        var race = new CNetData.CGuildRaceInfo { nTodayContent = Stretch, nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
+        var race = new CNetData.CGuildRaceInfo
+        {
+            nTodayContent = Stretch,
+            nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement,
+        };
         if (hero.Guild is { } guild)
         {
             (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races && !Me(hero, guild).RaceRewarded);
@@ -135,14 +147,18 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ)]
     private void Ranking(Hero hero)
     {
-        hero.Send(Answers.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK(0, ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery, Ranked(Racers)));
+        hero.Send(Answers.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK(0,
+            ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery, Ranked(Racers)));
     }
 
     [Request(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ)]
     private void LastRanking(Hero hero)
     {
         hero.Send(Answers.SC_GUILD_RACE_LAST_RANKING_ACK(0,
-            Ranked(Book.All.Where(static guild => guild.LastRacePlace > 0).OrderBy(static guild => guild.LastRacePlace).Select(static guild => (guild, guild.LastRacePoints)))));
+            Ranked(Book.All
+                .Where(static guild => guild.LastRacePlace > 0)
+                .OrderBy(static guild => guild.LastRacePlace)
+                .Select(static guild => (guild, guild.LastRacePoints)))));
     }
 
     [Request(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ)]
@@ -177,7 +193,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     private int Prize(Guild guild, GuildMember member)
     {
-        int place = guild.Members.OrderByDescending(static other => other.RacePoints).ThenByDescending(static other => other.Contribution).ToList().IndexOf(member);
+        int place = guild.Members
+            .OrderByDescending(static other => other.RacePoints)
+            .ThenByDescending(static other => other.Contribution)
+            .ToList()
+            .IndexOf(member);
         return Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin + ForGuild(Place(guild));
     }
 
@@ -185,16 +205,24 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     /// <summary>The part of the reward that each member gets for the guild's place and tier.</summary>
     private int ForGuild(int place) =>
-        (Book.Tables.RaceRewards.GetActiveGuildRaceRankRewardList()?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin ?? 0)
-        + (Book.Tables.RaceRewards.GetActiveGuildRaceTierRewardList()?.ElementAtOrDefault(Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax)) ?? 0);
+        (Book.Tables.RaceRewards
+            .GetActiveGuildRaceRankRewardList()
+            ?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin
+            ?? 0)
+        + (Book.Tables.RaceRewards
+            .GetActiveGuildRaceTierRewardList()
+            ?.ElementAtOrDefault(Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax))
+            ?? 0);
 
     private (Guild Guild, long Points)[] Racers =>
     [
         .. Book.All.Where(guild => guild.Races || (Book.Written(guild) != null && !Book.Heroes(guild).Any()))
-            .Select(static guild => (guild, guild.Races ? guild.RacePoints.Sum() : guild.Level * PointsEach)).OrderByDescending(static entry => entry.Item2),
+            .Select(static guild => (guild, guild.Races ? guild.RacePoints.Sum() : guild.Level * PointsEach))
+            .OrderByDescending(static entry => entry.Item2),
     ];
 
-    private static List<CNetData.CGuildRaceRankInfo> Ranked(IEnumerable<(Guild Guild, long Points)> racers) => [.. racers.Select(static (racer, at) => new CNetData.CGuildRaceRankInfo
+    private static List<CNetData.CGuildRaceRankInfo> Ranked(IEnumerable<(Guild Guild, long Points)> racers) =>
+        [.. racers.Select(static (racer, at) => new CNetData.CGuildRaceRankInfo
     {
         m_nGuildUID = racer.Guild.Uid, m_nRanking = at + 1, m_Name = racer.Guild.Name, m_lPoint = racer.Points, m_shMark = racer.Guild.Mark,
     })];

@@ -33,8 +33,11 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
-            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0))); // this message makes clients ask for the complete list
-        yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), hero =>
+            // this message makes clients ask for the complete list
+            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0)));
+        yield return (string.Join(' ',
+            guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)),
+            hero =>
         {
             TellRevenges(hero);
             RemindOfRevenges(hero);
@@ -55,7 +58,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             for (int at = 0; at < guild.Grudges.Count; at++)
             {
                 GuildGrudge grudge = guild.Grudges[at];
-                if (grudge.IsOpen(ServerClock.Now) && grudge.Until - GuildBook.Day + AvengedAfter < ServerClock.Now && IsAbout(grudge.Killer)
+                if (grudge.IsOpen(ServerClock.Now)
+                    && grudge.Until - GuildBook.Day + AvengedAfter < ServerClock.Now
+                    && IsAbout(grudge.Killer)
                     && guild.Members.Find(member => member.Uid != grudge.Asks && IsAbout(member.Uid)) is { } avenger)
                 {
                     Avenge(guild, grudge, avenger.Name);
@@ -80,7 +85,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         }
         if (target is Hero)
         {
-            guild.Grudges.FindAll(grudge => grudge.Killer == target.Id && grudge.IsOpen(ServerClock.Now)).ForEach(grudge => Avenge(guild, grudge, winner.Character.Name));
+            guild.Grudges
+                .FindAll(grudge => grudge.Killer == target.Id && grudge.IsOpen(ServerClock.Now))
+                .ForEach(grudge => Avenge(guild, grudge, winner.Character.Name));
         }
     }
 
@@ -128,8 +135,12 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         List<(E_AllianceRequestType Type, Guild Other)> open = [];
         if (hero.Guild is { } guild)
         {
-            open.AddRange(Book.All.Where(other => guild.Asked.Contains(other.Uid)).Select(static other => (E_AllianceRequestType.Sent, other)));
-            open.AddRange(Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => (E_AllianceRequestType.Received, other)));
+            open.AddRange(Book.All
+                .Where(other => guild.Asked.Contains(other.Uid))
+                .Select(static other => (E_AllianceRequestType.Sent, other)));
+            open.AddRange(Book.All
+                .Where(other => other.Asked.Contains(guild.Uid))
+                .Select(static other => (E_AllianceRequestType.Received, other)));
         }
         List<(CNetData.CGuildAllianceData.E_AllianceRequestType Type, CNetData.CGuildAllianceData Guild)> asked = [];
         foreach ((E_AllianceRequestType type, Guild other) in open)
@@ -179,11 +190,13 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
             part.Add(new CNetData.CGuildRevengeNow
             {
-                lLogKey = grudge.Key, byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
+                lLogKey = grudge.Key, byKillerJobClass = killer.Class, chKillerName = killer.Name,
+                nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
                 byRequestorJobClass = asks.Class, chRequestorName = asks.Name, tExpiredTime = grudge.Until,
             });
         }
-        hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_LIST_ACK(0, 1, (byte)open.Count(grudge => grudge.Asks == hero.Id), (byte)RevengesEach, part));
+        hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_LIST_ACK(0, 1,
+            (byte)open.Count(grudge => grudge.Asks == hero.Id), (byte)RevengesEach, part));
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_HISTORY_REQ)]
@@ -196,8 +209,10 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
             history.Add(new CNetData.CGuildRevengeHistory
             {
-                byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
-                byRequestorJobClass = asks.Class, chRequestorName = asks.Name, byRevengerJobClass = hero.Guild!.Find(grudge.Avenger)?.Class ?? asks.Class, chRevengerName = grudge.Avenger,
+                byKillerJobClass = killer.Class, chKillerName = killer.Name,
+                nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
+                byRequestorJobClass = asks.Class, chRequestorName = asks.Name,
+                byRevengerJobClass = hero.Guild!.Find(grudge.Avenger)?.Class ?? asks.Class, chRevengerName = grudge.Avenger,
             });
         }
         hero.Send(Answers.SC_GUILD_REVENGE_HISTORY_ACK(0, 0, history));
@@ -220,7 +235,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 
     private Guild? Find(uint uid, string name) => uid != 0 ? Book.Find(uid) : Book.Find(name);
 
-    private static void Answer(Hero hero, Func<int, Protocol.ErrorCode, int, int, string, CNetMsg> say, Protocol.ErrorCode result, bool release, string name)
+    private static void Answer(Hero hero, Func<int, Protocol.ErrorCode, int, int, string, CNetMsg> say,
+        Protocol.ErrorCode result, bool release, string name)
     {
         hero.Send(say(0, result, 0, release ? 1 : 0, name));
     }
@@ -228,7 +244,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private Protocol.ErrorCode MayAlly(Guild guild, Guild other) =>
         guild.Allies.Contains(other.Uid) || guild.Asked.Contains(other.Uid) ? ERR_GUILD_ALREADY_ALLI
         : guild.Enemies.Contains(other.Uid) ? ERR_GUILD_ALREADY_ENEMY
-        : guild.Allies.Count >= Rules.Union_Max_Count || other.Allies.Count >= Rules.Union_Max_Count || guild.Asked.Count >= Rules.Guild_Request_Limit ? ERR_GUILD_OVER_ALLI_CNT
+        : guild.Allies.Count >= Rules.Union_Max_Count || other.Allies.Count >= Rules.Union_Max_Count
+            || guild.Asked.Count >= Rules.Guild_Request_Limit ? ERR_GUILD_OVER_ALLI_CNT
         : ERR_SUCCESS;
 
     private void Ask(Hero hero, Guild guild, Guild other)

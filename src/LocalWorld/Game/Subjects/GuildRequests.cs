@@ -62,7 +62,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     private void TellApplications(Hero hero)
     {
         (Guild Guild, GuildApplicant Applicant)[] open = [.. Applications(hero)];
-        hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK([.. open.Select(entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant))]));
+        hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK([.. open.Select(entry =>
+            GuildRecords.Applied(Book, entry.Guild, entry.Applicant))]));
     }
 
     /// <summary>The open applications. Officers see when one was answered by another officer, or withdrawn.</summary>
@@ -77,7 +78,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         List<GuildApplicant> open = May(hero, Rules.User_Join) ? hero.Guild!.Applicants.FindAll(IsOpen) : [];
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK(open.Count, 0, open.ConvertAll(static applicant => new CNetData.CGuildWaitPlayer
         {
-            m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class, m_Greeting = applicant.Message, m_JoinTime = applicant.Since,
+            m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class,
+            m_Greeting = applicant.Message, m_JoinTime = applicant.Since,
         })));
     }
 
@@ -93,7 +95,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             : Book.IsFull(guild) ? ERR_OVER_GUILD_MEMBER
             : guild.Applicants.Exists(applicant => applicant.Uid == hero.Id && IsOpen(applicant)) ? ERR_ALREADY_GUILD_SUBSCRIBE
             : guild.Joining == EGuildJoinType.AUTO_JOIN ? ERR_AUTO_GUILD_JOIN
-            : Applications(hero).Count() >= Rules.Joing_Max || guild.Applicants.Count(IsOpen) >= Rules.Max_JoinStandby ? ERR_FULL_GUILD_SUBSCRIBE
+            : Applications(hero).Count() >= Rules.Joing_Max
+                || guild.Applicants.Count(IsOpen) >= Rules.Max_JoinStandby ? ERR_FULL_GUILD_SUBSCRIBE
             : ERR_SUCCESS;
         CNetMsg answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result);
         if (result == ERR_AUTO_GUILD_JOIN)
@@ -105,7 +108,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
             Put(guild!, applicant);
             answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result, GuildRecords.Applied(Book, guild!, applicant));
-            if ((Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!)) && !Book.Heroes(guild!).Any())
+            if ((Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!))
+                && !Book.Heroes(guild!).Any())
             {
                 hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
             }
@@ -128,7 +132,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     /// guild may change to this one.
     /// </summary>
     public NeighbourRow? Reader(Guild guild) => guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild) ? null
-        : World.Data!.Neighbours.Find(row => (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home)))
+        : World.Data!.Neighbours.Find(row =>
+            (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home)))
             && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid && IsOpen(applicant)));
 
     public void Attract(Guild? guild)
@@ -201,7 +206,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
     private void Disband(Hero hero) =>
-        End(hero, Answers.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
+        End(hero, Answers.SC_GUILD_DISBAND_ACK,
+            !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
             : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // hired helpers still have to be paid after the war
             : ERR_SUCCESS);
 

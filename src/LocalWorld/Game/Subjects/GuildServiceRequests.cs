@@ -58,7 +58,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             CGameTable.SGuildGroupAttendance reward = ForAttendance(guild);
             result = me.Rewarded == guild.Today ? ERR_GUILD_ALREADY_GROUP_ATTEND_TODAY
                 : reward.Index == 0 ? ERR_GUILD_NO_ATTEND_YESTERDAY
-                : reward.Reward_Item_Count > 0 ? hero.Bag.Give(new Goods((uint)reward.Reward_Item_ID, reward.Reward_Item_Count)) : ERR_SUCCESS;
+                : reward.Reward_Item_Count > 0 ? hero.Bag.Give(new Goods((uint)reward.Reward_Item_ID, reward.Reward_Item_Count))
+                : ERR_SUCCESS;
             if (result == ERR_SUCCESS)
             {
                 me.Rewarded = guild.Today;
@@ -68,7 +69,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         hero.Send(Answers.SC_GUILD_GROUP_ATTEND_ACK(0, result, 0));
     }
 
-    private CGameTable.SGuildGroupAttendance ForAttendance(Guild guild) => Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
+    private CGameTable.SGuildGroupAttendance ForAttendance(Guild guild) =>
+        Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
 
     [Request(Protocol.CS_GUILD_DONATION_REQ)]
     private void Donate(Hero hero, int grade)
@@ -78,7 +80,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
-            : hero.Purse.Pay(gift.Currency, gift.Price, () => gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount)) : ERR_SUCCESS);
+            : hero.Purse.Pay(gift.Currency, gift.Price, () =>
+                gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount)) : ERR_SUCCESS);
         int given = 0;
         if (result == ERR_SUCCESS)
         {
@@ -126,7 +129,9 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
                 Book.Favour(member);
             }
         }
-        hero.Send(lit == null ? Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result) : Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result, grade, lit));
+        hero.Send(lit == null
+            ? Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result)
+            : Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result, grade, lit));
     }
 
     /// <summary>Rents the hall, or extends the rent up to a limit.</summary>
@@ -193,7 +198,9 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             guild.LastUpkeepGift = ServerClock.Now;
             foreach ((uint thing, uint count) in level.Reward_ID.Zip(level.Reward_Count).Where(static gift => gift.First != 0))
             {
-                guild.Members.ForEach(member => World.Get<PostRequests>().Send(member.Uid, Letter.Present("post_guild_upkeep", CNetData.EPostAttachType.PAT_ITEM, thing, (int)count)));
+                guild.Members.ForEach(member =>
+                    World.Get<PostRequests>().Send(member.Uid,
+                        Letter.Present("post_guild_upkeep", CNetData.EPostAttachType.PAT_ITEM, thing, (int)count)));
             }
         }
     }
@@ -214,10 +221,14 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        if (World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
+        if (World.Accounts.Guilds.Find(guild =>
+            guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
         {
             Pay(owing);
         }
-        Book.All.FindAll(guild => guild.PaidWeek < GuildBook.Week && Book.Upkeep(guild) > 0 && Book.IsLedByNeighbour(guild)).ForEach(CountUpkeep); // neighbours who lead a guild always pay the upkeep
+        // neighbours who lead a guild always pay the upkeep
+        Book.All
+            .FindAll(guild => guild.PaidWeek < GuildBook.Week && Book.Upkeep(guild) > 0 && Book.IsLedByNeighbour(guild))
+            .ForEach(CountUpkeep);
     }
 }

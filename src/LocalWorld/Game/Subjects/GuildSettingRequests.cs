@@ -34,7 +34,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     private void Mark(Hero hero, short mark)
     {
         Protocol.ErrorCode result = !May(hero, Rules.Mark_Release) ? ERR_NO_PERMISSION
-            : !Book.Tables.Marks.TryGetValue(mark, out CGameTable.SGuildMark row) || row.Use_Level > hero.Guild!.Level ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
+            : !Book.Tables.Marks.TryGetValue(mark, out CGameTable.SGuildMark row) || row.Use_Level > hero.Guild!.Level ? ERR_NO_GUILD_LEVEL
+            : ERR_SUCCESS;
         hero.Send(Answers.SC_GUILD_MARK_UPDATE_ACK(result, mark));
         if (result == ERR_SUCCESS)
         {
@@ -46,7 +47,10 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_JOINTYPE_REQ)]
     private void SetJoining(Hero hero, byte type)
     {
-        Protocol.ErrorCode result = !May(hero, Rules.Join_System_Check) ? ERR_NO_PERMISSION : type > (byte)EGuildJoinType.AUTO_JOIN ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
+        Protocol.ErrorCode result =
+            !May(hero, Rules.Join_System_Check) ? ERR_NO_PERMISSION
+            : type > (byte)EGuildJoinType.AUTO_JOIN ? ERR_WRONG_PARAMETER
+            : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             hero.Guild!.Joining = (EGuildJoinType)type;
@@ -73,8 +77,11 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ)]
     private void Promote(Hero hero, int payment)
     {
-        (EPropertType currency, int price) = payment == WithGold ? (EPropertType.GOLD, Rules.GuildPromoteGuildCoin) : (EPropertType.DIA, Rules.GuildPromoteDia);
-        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
+        (EPropertType currency, int price) = payment == WithGold
+            ? (EPropertType.GOLD, Rules.GuildPromoteGuildCoin)
+            : (EPropertType.DIA, Rules.GuildPromoteDia);
+        Protocol.ErrorCode result =
+            !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
             : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY
             : Promoted >= MostPromoted || World.Get<GuildRequests>().Reader(hero.Guild) == null ? ERR_GUILD_RECOMMEND_RESERVE_FULL
             : hero.Purse.Pay(currency, price) == ERR_SUCCESS ? ERR_SUCCESS : ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY;

@@ -11,7 +11,8 @@ internal sealed class ImprintRequests(World world) : Requests(world)
     {
         Growth growth = hero.Character.Growth;
         int[] kinds = [.. Kinds(hero)];
-        hero.Send(Answers.SC_SOUL_IMPRINT_NOTI([.. kinds.Select(kind => Points(hero, kind))], [.. growth.Imprints.Keys.Select(index => Record(hero, index))]));
+        hero.Send(Answers.SC_SOUL_IMPRINT_NOTI([.. kinds.Select(kind => Points(hero, kind))],
+            [.. growth.Imprints.Keys.Select(index => Record(hero, index))]));
     }
 
     /// <summary>Uses an item with a track, which gives points of its kind.</summary>
@@ -44,7 +45,9 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             imprint.Value += hero.Zone.Luck.Next(step.Status_Min, step.Status_Max + 1);
             hero.Character.Growth.Imprints[index] = imprint;
         }
-        hero.Send(result == ERR_SUCCESS ? Answers.SC_SOUL_IMPRINT_ACK(result, Record(hero, index), Points(hero, row!.ItemSub_Type)) : Answers.SC_SOUL_IMPRINT_ACK(result));
+        hero.Send(result == ERR_SUCCESS
+            ? Answers.SC_SOUL_IMPRINT_ACK(result, Record(hero, index), Points(hero, row!.ItemSub_Type))
+            : Answers.SC_SOUL_IMPRINT_ACK(result));
         hero.Refresh();
     }
 
@@ -54,7 +57,9 @@ internal sealed class ImprintRequests(World world) : Requests(world)
     {
         GrowthTables tables = hero.Zone.Data.Growth;
         Imprint? imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index);
-        CGameTable.SPointConsumptionData? step = imprint == null ? null : tables.ImprintSteps.GetValueOrDefault((tables.Imprints[index].PointConsumption, imprint.Count));
+        CGameTable.SPointConsumptionData? step = imprint == null
+            ? null
+            : tables.ImprintSteps.GetValueOrDefault((tables.Imprints[index].PointConsumption, imprint.Count));
         uint broom = tables.ImprintConfig.SoulImprintResetItem;
         Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
             : imprint!.Locked ? ERR_IS_SAFELOCK_ITEM
@@ -68,7 +73,8 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             hero.Character.Growth.Imprints.Remove(index);
             hero.Refresh();
         }
-        hero.Send(Answers.SC_SOUL_IMPRINT_RESET_ACK(result, index, Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0)));
+        hero.Send(Answers.SC_SOUL_IMPRINT_RESET_ACK(result, index,
+            Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0)));
     }
 
     [Request(Protocol.CS_SOUL_IMPRINT_LOCK_REQ)]
@@ -82,19 +88,29 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         hero.Send(Answers.SC_SOUL_IMPRINT_LOCK_ACK(imprint != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER, index, locked));
     }
 
-    private static IEnumerable<int> Kinds(Hero hero) => hero.Zone.Data.Growth.Imprints.Values.Select(static row => row.ItemSub_Type).Distinct();
+    private static IEnumerable<int> Kinds(Hero hero) =>
+        hero.Zone.Data.Growth.Imprints.Values.Select(static row => row.ItemSub_Type).Distinct();
 
     private static CNetData.CSoulImprintPointInfo Points(Hero hero, int kind)
     {
         Growth growth = hero.Character.Growth;
         int total = growth.Tracks.GetValueOrDefault(kind);
-        int spent = growth.Imprints.Where(entry => hero.Zone.Data.Growth.Imprints[entry.Key].ItemSub_Type == kind).Sum(static entry => entry.Value.Points);
+        int spent = growth.Imprints
+            .Where(entry => hero.Zone.Data.Growth.Imprints[entry.Key].ItemSub_Type == kind)
+            .Sum(static entry => entry.Value.Points);
         return new CNetData.CSoulImprintPointInfo { m_nImprintType = kind, m_nTotalPoint = total, m_nAvailablePoint = total - spent };
     }
 
     private static CNetData.CSoulImprintInfo Record(Hero hero, int index)
     {
         Imprint imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index) ?? new Imprint();
-        return new CNetData.CSoulImprintInfo { m_nIndex = index, m_nImprintCount = imprint.Count, m_nUsedPoint = imprint.Points, m_nImprintValue = imprint.Value, isLock = imprint.Locked };
+        return new CNetData.CSoulImprintInfo
+        {
+            m_nIndex = index,
+            m_nImprintCount = imprint.Count,
+            m_nUsedPoint = imprint.Points,
+            m_nImprintValue = imprint.Value,
+            isLock = imprint.Locked,
+        };
     }
 }

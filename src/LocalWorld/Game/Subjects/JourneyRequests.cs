@@ -70,7 +70,8 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         return !tables.Areas.TryGetValue(area, out CGameTable.SPetAdventureArea place) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : hero.Character.Journeys.Count >= Most ? Protocol.ErrorCode.ERR_FULL_PET_ADVENTURE_SLOT
             : hero.Character.Journeys.Exists(journey => journey.Area == area) ? Protocol.ErrorCode.ERR_ALREADY_PET_ADVENTURE_AREA
-            : going.Length == 0 || going.Any(pet => !hero.Character.Companions.ContainsKey((uint)pet)) ? Protocol.ErrorCode.ERR_EMPTY_PET_SLOT
+            : going.Length == 0
+                || going.Any(pet => !hero.Character.Companions.ContainsKey((uint)pet)) ? Protocol.ErrorCode.ERR_EMPTY_PET_SLOT
             : going.Distinct().Count() < going.Length ? Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT
             : going.Any(pet => tables.Kinds[(uint)pet].Grade < place.Grade) ? Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE
             : hero.Character.Journeys.Exists(journey => journey.Pets.Intersect(going).Any()) ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
@@ -87,12 +88,14 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             Pet pet = hero.Character.Companions[index];
             EPatGrade grade = tables.Kinds[index].Grade;
             bool special = index == place.SpecialPetIndex;
-            points += PetRules.JourneyPoints(tables.Points, grade, pet.Level, tables.Skills.GetValueOrDefault((uint)pet.Skill).Grade, pet.Orbs.OfType<WornOrb>().Select(static orb => orb.Index))
+            points += PetRules.JourneyPoints(tables.Points, grade, pet.Level, tables.Skills.GetValueOrDefault((uint)pet.Skill).Grade,
+                pet.Orbs.OfType<WornOrb>().Select(static orb => orb.Index))
                 + (special ? tables.Config.SpecialPetPoint : 0);
             shorter += PetRules.Shortens(tables.Config, grade, special);
         }
         CGameTable.SPetAdventureEpisode[] episodes = [.. tables.Episodes.Where(episode => episode.EpisodeGroup == place.EpisodeGroup)];
-        int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1); // the last story needs more points
+        // the last story needs more points
+        int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1);
         var journey = new PetJourney
         {
             Area = area,
@@ -133,7 +136,9 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     private void Collect(Hero hero, int area)
     {
         int row = 0;
-        Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
+        Protocol.ErrorCode result = Back(hero, area) is { } journey
+            ? Collect(hero, journey, out row)
+            : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
         PetRequests.TellPets(hero, window: false, again: false);
         hero.Send(Answers.SC_PET_ADVENTURE_REWARD_ACK(result, true, row));
     }
@@ -165,17 +170,20 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         PetTables tables = hero.Zone.Data.Pets;
         bool known = tables.Mileage.TryGetValue(rewardIndex, out CGameTable.SPetAdventureMileage gift);
         Protocol.ErrorCode result = !known ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
-            : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () => hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
+            : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () =>
+                hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
         hero.Send(Answers.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK(result));
     }
 
-    private static PetJourney? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
+    private static PetJourney? Back(Hero hero, int area) =>
+        hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
 
     private static Protocol.ErrorCode Collect(Hero hero, PetJourney journey, out int key)
     {
         PetTables tables = hero.Zone.Data.Pets;
         (key, CGameTable.SPetAdventureReward row) = tables.Rewards.First(reward => reward.Value.RewardGroupID == journey.RewardGroup);
-        Goods[] places = [new((uint)row.RewardItem1, row.RewardCount1), new((uint)row.RewardItem2, row.RewardCount2), new((uint)row.RewardItem3, row.RewardCount3)];
+        Goods[] places = [new((uint)row.RewardItem1, row.RewardCount1), new((uint)row.RewardItem2, row.RewardCount2),
+            new((uint)row.RewardItem3, row.RewardCount3)];
         List<Goods> things = [.. places.Where(static goods => goods.Index != 0)];
         Protocol.ErrorCode result = hero.Bag.Give(things);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
@@ -187,12 +195,14 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         {
             PetRequests.Learn(tables, hero.Character.Companions[pet], (uint)row.RewardPetExp);
         }
-        hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
+        hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE,
+            Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
         hero.Character.Journeys.Remove(journey);
         Return(hero, journey);
         hero.Zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Adventure);
         return result;
     }
 
-    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> say, bool done) => hero.Send(say(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE));
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> say, bool done) =>
+        hero.Send(say(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE));
 }

@@ -22,7 +22,8 @@ internal sealed class LampRequests(World world) : Requests(world)
         CGameTable.SPremiumBuff row = data.Lamps.IsKey(index) ? data.Lamps.GetValue(index) : default;
         int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
         Protocol.ErrorCode result = row.Index == 0 || cards is not (1 or Protocol.MAX_PREMIUMBUFF_GACHA_CARD_CNT) ? ERR_WRONG_PARAMETER
-            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT : hero.Purse.Pay(EPropertType.DIA, price);
+            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT
+            : hero.Purse.Pay(EPropertType.DIA, price);
         if (result != ERR_SUCCESS)
         {
             hero.Send(Answers.SC_PREMIUMBUFF_GACHA_ACK(result));
@@ -58,7 +59,8 @@ internal sealed class LampRequests(World world) : Requests(world)
         return mixed[..Math.Min(mixed.Length, GrowthTables.Draw(luck, s_counts, static count => s_chances[count - 1]))];
     }
 
-    private static List<CNetData.PremiumBuffStorage> Waiting(Hero hero) => [.. hero.Character.LampCards.Select(static (card, place) => Record(place, card))];
+    private static List<CNetData.PremiumBuffStorage> Waiting(Hero hero) =>
+        [.. hero.Character.LampCards.Select(static (card, place) => Record(place, card))];
 
     private static CNetData.PremiumBuffStorage Record(int place, uint[] effects)
     {

@@ -49,10 +49,14 @@ internal sealed class LoginRequests(World world) : Requests(world)
             World.Accounts.Accounts.RemoveAll(static known => known.HasLeft(ServerClock.Now));
             Account account = World.Accounts.Find(user, World.Begin);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
-            World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close()); // the older client will try to sign in again, and is told why it can't
+            // the older client will try to sign in again, and is told why it can't
+            World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close());
             session.Account = account;
-            long leaving = World.Faults.Leaving > 0 ? ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND : account.Leaving;
-            answer = Answers.SC_USER_SESSION_LOGIN_FIRST_ACK(result, user, account.Session, account.LastPlayer, ServerClock.Now, false, (byte)(leaving != 0 ? 1 : 0), leaving);
+            long leaving = World.Faults.Leaving > 0
+                ? ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND
+                : account.Leaving;
+            answer = Answers.SC_USER_SESSION_LOGIN_FIRST_ACK(result, user, account.Session,
+                account.LastPlayer, ServerClock.Now, false, (byte)(leaving != 0 ? 1 : 0), leaving);
         }
         answer.MsgID = msg.MsgID + 1; // both requests are answered in the same way; the answer's number follows that of the request
         session.Send(answer);
@@ -119,7 +123,8 @@ internal sealed class LoginRequests(World world) : Requests(world)
 
     public void LeaveWorld(Session session, CNetMsg answer)
     {
-        if ((session.Hero ?? World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Account == session.Account)) is { } hero) // after a lost connection, the character is still in the world
+        // after a lost connection, the character is still in the world
+        if ((session.Hero ?? World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Account == session.Account)) is { } hero)
         {
             World.Get<Field>().Forget(hero);
         }

@@ -15,7 +15,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private void Make(Hero hero, uint item, int enchant, int amount, List<CNetData.MakeMaterial> chosen)
     {
         CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault((item, enchant));
-        List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, chosen);
+        List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null
+            ? null
+            : Materials(hero, recipe, amount, chosen);
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
             : !recipe!.IsOpen(GameTimer.ServerTimeToDateTime(ServerClock.Now)) ? ERR_NO_ITEM_MAKE_TIME
@@ -50,7 +52,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ)]
     private void ListLimits(Hero hero)
     {
-        CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
+        CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values
+            .OfType<CGameTable.SItemMake>()
+            .Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
         hero.Send(Answers.SC_ITEM_MAKE_LIMIT_LIST_ACK([.. limited.Select(recipe => Count(hero, recipe))]));
     }
 
@@ -58,7 +62,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private void CountLimit(Hero hero, int unused, int itemIndex, int itemEnchant)
     {
         CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)itemIndex, itemEnchant));
-        hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
+        hero.Send(recipe == null
+            ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM)
+            : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
     }
 
     /// <summary>Salvages items. A stack appears once for each of its items.</summary>
@@ -66,12 +72,22 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private void Dissolve(Hero hero, List<ulong> uids)
     {
         GameData data = hero.Zone.Data;
-        (Belonging? Thing, int Count)[] things = [.. uids.CountBy(static uid => uid).Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
-        long gold = things.Sum(entry => entry.Thing == null ? 0L : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
+        (Belonging? Thing,
+            int Count)[] things = [.. uids.CountBy(static uid => uid).Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
+        long gold = things.Sum(entry =>
+            entry.Thing == null
+                ? 0L
+                : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
         Protocol.ErrorCode result = uids.Count == 0 || uids.Count > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
-            : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
+            : things
+                .Select(entry => Refusal(hero, entry.Thing, entry.Count))
+                .FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS
+                and var refusal
+                ? refusal
             : hero.Purse.Pay(EPropertType.GOLD, gold);
-        List<Goods> yields = result == ERR_SUCCESS ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count))) : [];
+        List<Goods> yields = result == ERR_SUCCESS
+            ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count)))
+            : [];
         if (result == ERR_SUCCESS)
         {
             foreach ((Belonging? thing, int count) in things)
@@ -92,7 +108,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
         Protocol.ErrorCode result = runes.Count == 0 || runes.Count > hero.Zone.Data.Config.ItemDissolve_MaxCount
                 || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
             ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
-        List<Goods> yields = result == ERR_SUCCESS ? Yields(counts.Select(rune => ((EItemGrade)hero.Zone.Data.Growth.Runes[rune.Key].RuneGrade, rune.Value))) : [];
+        List<Goods> yields = result == ERR_SUCCESS
+            ? Yields(counts.Select(rune => ((EItemGrade)hero.Zone.Data.Growth.Runes[rune.Key].RuneGrade, rune.Value)))
+            : [];
         if (result == ERR_SUCCESS)
         {
             BagRequests.TakeRunes(hero, counts);
@@ -102,7 +120,10 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     private static List<Goods> Yields(IEnumerable<(EItemGrade Grade, int Count)> things) =>
-        [.. things.SelectMany(static entry => Yield(entry.Grade, entry.Count)).GroupBy(static goods => goods.Index).Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
+        [.. things
+            .SelectMany(static entry => Yield(entry.Grade, entry.Count))
+            .GroupBy(static goods => goods.Index)
+            .Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
 
     /// <summary>Materials from salvaged items. Better grades give better ones, and also runes.</summary>
     internal static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
@@ -114,32 +135,48 @@ internal sealed class MakeRequests(World world) : Requests(world)
         _ => [new Goods(Known.LanternResin, 10 * pieces), new Goods(Known.TemperingScroll, pieces)],
     };
 
-    private static Protocol.ErrorCode Refusal(Hero hero, Belonging? thing, int count) => thing == null || thing.Count < count ? ERR_NO_ITEM_COUNT
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging? thing, int count) =>
+        thing == null || thing.Count < count ? ERR_NO_ITEM_COUNT
         : thing.Locked ? ERR_IS_SAFELOCK_ITEM
         : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : hero.Bag.IsWorn(thing) || !hero.Zone.Data.Items[thing.Index].Dissolve_Check ? ERR_ITEM_CANNOT_DISSOLVE : ERR_SUCCESS;
 
-    private static void Answer(Hero hero, Func<Protocol.ErrorCode, List<CNetData.CItemData>, CNetMsg> say, Protocol.ErrorCode result, List<Goods> yields)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, List<CNetData.CItemData>, CNetMsg> say,
+        Protocol.ErrorCode result, List<Goods> yields)
     {
-        hero.Send(say(result, [.. (result == ERR_SUCCESS ? yields : []).Select(goods => new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
+        hero.Send(say(result,
+            [.. (result == ERR_SUCCESS ? yields : [])
+                .Select(goods => new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
     }
 
     /// <summary>The items that the player has chosen for the recipe; null if one is missing or doesn't fit.</summary>
-    private static List<(Belonging, uint, int, int)>? Materials(Hero hero, CGameTable.SItemMake recipe, int amount, List<CNetData.MakeMaterial> chosen)
+    private static List<(Belonging, uint, int, int)>? Materials(Hero hero,
+        CGameTable.SItemMake recipe, int amount, List<CNetData.MakeMaterial> chosen)
     {
         List<(Belonging First, uint Index, int Enchant, int Count)> materials = [];
         foreach (CNetData.MakeMaterial material in chosen)
         {
             (int place, uint index, ulong uid) = (material.MatIndex, material.SelItemIndex, material.SelItemUID);
-            CGameTable.CItemMakeMaterialSubData? way = place != materials.Count ? null : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);
-            if (way == null || hero.Character.Find(uid) is not { } first || first.Index != index || first.Enchant != way.Enchant_Value || first.Locked || hero.Bag.IsWorn(first)
-                || (first.Soul != 0 && !CraftRules.AcceptsSouls(recipe)) || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)
+            CGameTable.CItemMakeMaterialSubData? way = place != materials.Count
+                ? null
+                : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);
+            if (way == null
+                || hero.Character.Find(uid) is not { } first
+                || first.Index != index
+                || first.Enchant != way.Enchant_Value
+                || first.Locked
+                || hero.Bag.IsWorn(first)
+                || (first.Soul != 0 && !CraftRules.AcceptsSouls(recipe))
+                || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)
             {
                 return null;
             }
             materials.Add((first, index, way.Enchant_Value, way.ItemCount * amount));
         }
-        return materials.Count == recipe.MaterialDatas.Count && materials.DistinctBy(static material => material.Index).Count() == materials.Count ? materials : null;
+        return materials.Count == recipe.MaterialDatas.Count
+            && materials.DistinctBy(static material => material.Index).Count() == materials.Count
+            ? materials
+            : null;
     }
 
     /// <summary>
@@ -147,7 +184,13 @@ internal sealed class MakeRequests(World world) : Requests(world)
     /// the chosen one counts.
     /// </summary>
     private static IEnumerable<Belonging> Alike(Hero hero, Belonging first) => hero.Zone.Data.Items[first.Index].IsSingleSelection ? [first]
-        : hero.Character.Bag.Where(thing => thing.Index == first.Index && thing.Enchant == first.Enchant && thing.Soul == first.Soul && !thing.Locked && !hero.Bag.IsWorn(thing))
+        : hero.Character.Bag
+            .Where(thing =>
+                thing.Index == first.Index
+                    && thing.Enchant == first.Enchant
+                    && thing.Soul == first.Soul
+                    && !thing.Locked
+                    && !hero.Bag.IsWorn(thing))
             .OrderByDescending(thing => thing == first);
 
     private static void Take(Hero hero, Belonging first, int count)
@@ -187,7 +230,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
 
     /// <summary>Number of crafted items of a limited recipe. Depending on the recipe, the limit is for each character or for the whole world.</summary>
     private int Made(Hero hero, CGameTable.SItemMake recipe) =>
-        (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER ? [hero.Character] : World.Accounts.Accounts.SelectMany(static account => account.Characters))
+        (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER
+            ? [hero.Character]
+            : World.Accounts.Accounts.SelectMany(static account => account.Characters))
             .Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
 
     private CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>

@@ -10,7 +10,8 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
     private readonly Dictionary<uint, uint> _maps = [];
     private double _second;
 
-    public static bool IsUsedUp(Hero hero, uint map) => hero.Zone.Data.MapGroups.GetValueOrDefault((uint)hero.Zone.Data.Maps.GetValueOrDefault(map).Map_Group_Index) is { Index: > 0 } group
+    public static bool IsUsedUp(Hero hero, uint map) =>
+        hero.Zone.Data.MapGroups.GetValueOrDefault((uint)hero.Zone.Data.Maps.GetValueOrDefault(map).Map_Group_Index) is { Index: > 0 } group
         && Left(hero, group) is { nUsableSecond: 0, nPlayCount: 0 };
 
     public override void Tick(double seconds)
@@ -53,7 +54,8 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
             Used(hero, group).Add(1, (int)group.Play_Time_Reset_Period);
         }
         int late = Used(hero, group).Now - group.Play_Time;
-        bool over = timed && late >= 0 && late % RemindsEvery == 0; // repeated, because the first message may have been lost with the connection
+        // repeated, because the first message may have been lost with the connection
+        bool over = timed && late >= 0 && late % RemindsEvery == 0;
         if (came || over)
         {
             hero.Send(Answers.SC_PLAYER_MAP_LIMIT_NOTI(Left(hero, group)));
@@ -75,7 +77,8 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         hero.Send(Answers.SC_PLAYER_MAP_LIMIT_LIST_ACK(groups));
     }
 
-    private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);
+    private static Purchases Used(Hero hero, CGameTable.SMapGroup group) =>
+        (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);
 
     /// <summary>Used time of a ready-made character, from its description: the group of maps, and the seconds that are left.</summary>
     private static Dictionary<uint, Purchases> Written(Hero hero)

@@ -37,7 +37,8 @@ internal sealed class MoveRequests(World world) : Requests(world)
     public static bool Believes(Hero hero, Vector3 at)
     {
         float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance;
-        return hero.Zone.Map.Ground.IsOpen(at) && Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(hero.Believed.X, hero.Believed.Z)) <= could;
+        return hero.Zone.Map.Ground.IsOpen(at)
+            && Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(hero.Believed.X, hero.Believed.Z)) <= could;
     }
 
     public static void SendBack(Hero hero)

@@ -44,7 +44,10 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     {
         Zone zone = stand.Zone;
         Vector3[] others = [.. zone.Entities.OfType<Sign>().Select(static other => other.Position)];
-        (Vector3 place, int facing) = Enumerable.Range(0, Tries).Select(_ => Ahead(zone.Luck.Next(360))).Where(static way => way.Place.Y < GroundPainter.WaterLevel).DefaultIfEmpty(Ahead(0))
+        (Vector3 place, int facing) = Enumerable.Range(0, Tries)
+            .Select(_ => Ahead(zone.Luck.Next(360)))
+            .Where(static way => way.Place.Y < GroundPainter.WaterLevel)
+            .DefaultIfEmpty(Ahead(0))
             .MaxBy(way => others.Select(other => Vector3.Distance(other, way.Place)).DefaultIfEmpty(0).Min());
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
@@ -61,7 +64,8 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         {
             (float x, float z) = MathF.SinCos(facing * MathF.PI / 180);
             Vector3 at = stand.Position + new Vector3(x, 0, z) * float.Lerp(Nearest, Farthest, zone.Luck.NextSingle());
-            Vector3[] around = [at + new Vector3(Room, 0, 0), at - new Vector3(Room, 0, 0), at + new Vector3(0, 0, Room), at - new Vector3(0, 0, Room), (stand.Position + at) / 2];
+            Vector3[] around = [at + new Vector3(Room, 0, 0), at - new Vector3(Room, 0, 0), at + new Vector3(0, 0, Room),
+                at - new Vector3(0, 0, Room), (stand.Position + at) / 2];
             return (at with { Y = around.Max(aside => zone.Map.Ground.OnGround(aside).Y) }, facing);
         }
     }
@@ -82,8 +86,10 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     {
         Entity? seen = hero.Zone.Find(uid);
         (seen as Neighbour)?.Attend();
-        CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // the player may have left meanwhile
+        // the player may have left meanwhile
+        CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData();
         Guild? guild = World.Guilds.Find(player.m_nGuildUID);
-        hero.Send(Answers.SC_ZONE_PLAYER_SELECT_ACK(player.m_nPlayerUID, player.m_strPlayerName, player.m_nGuildUID, guild?.Name ?? "", guild?.Mark ?? 0));
+        hero.Send(Answers.SC_ZONE_PLAYER_SELECT_ACK(player.m_nPlayerUID,
+            player.m_strPlayerName, player.m_nGuildUID, guild?.Name ?? "", guild?.Mark ?? 0));
     }
 }

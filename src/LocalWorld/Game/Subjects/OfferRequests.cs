@@ -30,7 +30,9 @@ internal sealed class OfferRequests(World world) : Requests(world)
 
     /// <summary>Offers that have just been opened for a character.</summary>
     private static List<uint> Open(Hero hero) => [.. hero.Zone.Data.Achievements.Values
-        .Where(row => row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
+        .Where(row =>
+            row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP }
+                && hero.Character.Level >= row.TargetCount
             && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now)).Select(static row => row.Index)];
 
     [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
@@ -38,7 +40,8 @@ internal sealed class OfferRequests(World world) : Requests(world)
     {
         Open(hero);
         _known.Add(hero);
-        hero.Send(Answers.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK([.. hero.Character.OffersSince.Select(static offer => ((short)0, new CNetData.CAchieveCompleteData { index = offer.Key, tCompleteTime = offer.Value }))]));
+        hero.Send(Answers.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK([.. hero.Character.OffersSince.Select(static offer =>
+            ((short)0, new CNetData.CAchieveCompleteData { index = offer.Key, tCompleteTime = offer.Value }))]));
     }
 
     private static void Tell(Hero hero, uint achievement)

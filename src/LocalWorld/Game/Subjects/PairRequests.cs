@@ -24,7 +24,9 @@ internal sealed class PairRequests(World world) : Requests(world)
     private void Open(Hero hero)
     {
         CGameTable.SEventList rules = hero.Zone.Data.PairRules;
-        Protocol.ErrorCode result = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel ? hero.Bag.CheckFree(rules.EventItemIndex, 1) : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+        Protocol.ErrorCode result = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel
+            ? hero.Bag.CheckFree(rules.EventItemIndex, 1)
+            : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Bag.TakeFree(rules.EventItemIndex, 1);
@@ -34,7 +36,9 @@ internal sealed class PairRequests(World world) : Requests(world)
             World.Luck.Shuffle(cards);
             hero.Character.Pairs = new PairGame { Pets = cards };
         }
-        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_PETCARDMATCH_OPEN_ACK(0, Board(hero)) : Answers.SC_PETCARDMATCH_OPEN_ACK(result));
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS
+            ? Answers.SC_PETCARDMATCH_OPEN_ACK(0, Board(hero))
+            : Answers.SC_PETCARDMATCH_OPEN_ACK(result));
     }
 
     [Request(Protocol.CS_PETCARDMATCH_GACHA_REQ)]
@@ -62,7 +66,8 @@ internal sealed class PairRequests(World world) : Requests(world)
     private void Buy(Hero hero)
     {
         PairGame game = hero.Character.Pairs;
-        bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
+        bool may = game is { Pets.Length: > 0, MoreTries: false }
+            && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
         CNetMsg answer = Answers.SC_PETCARDMATCH_BUY_CASHCNT_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH);
         if (may)
         {
@@ -83,7 +88,9 @@ internal sealed class PairRequests(World world) : Requests(world)
         {
             hero.Character.Pairs = new PairGame();
         }
-        hero.Send(may ? Answers.SC_PETCARDMATCH_FINISH_ACK(0, Board(hero)) : Answers.SC_PETCARDMATCH_FINISH_ACK(Protocol.ErrorCode.ERR_NO_INVEN_CNT));
+        hero.Send(may
+            ? Answers.SC_PETCARDMATCH_FINISH_ACK(0, Board(hero))
+            : Answers.SC_PETCARDMATCH_FINISH_ACK(Protocol.ErrorCode.ERR_NO_INVEN_CNT));
     }
 
     private static IEnumerable<CGameTable.SRewardTypeItem> Rewards(int pairs, bool all)
@@ -98,17 +105,28 @@ internal sealed class PairRequests(World world) : Requests(world)
         }
     }
 
-    private static int Allowed(Hero hero) => hero.Zone.Data.PairRules.EventLimitCount + (hero.Character.Pairs.MoreTries ? hero.Zone.Data.PairRules.FuncCashValue : 0);
+    private static int Allowed(Hero hero) =>
+        hero.Zone.Data.PairRules.EventLimitCount + (hero.Character.Pairs.MoreTries ? hero.Zone.Data.PairRules.FuncCashValue : 0);
 
     /// <summary>Data of the game. The client shows a card before the answer arrives, so it knows all pets from the beginning.</summary>
     private static CNetData.CPetCardMatchData Board(Hero hero)
     {
         PairGame game = hero.Character.Pairs;
         int free = Math.Min(game.Tries, hero.Zone.Data.PairRules.EventLimitCount);
-        var board = new CNetData.CPetCardMatchData { m_isOpen = game.Pets.Length > 0, m_isBuyCashCnt = game.MoreTries, m_nFreeGachaCnt = free, m_nCashGachaCnt = game.Tries - free };
+        var board = new CNetData.CPetCardMatchData
+        {
+            m_isOpen = game.Pets.Length > 0,
+            m_isBuyCashCnt = game.MoreTries,
+            m_nFreeGachaCnt = free,
+            m_nCashGachaCnt = game.Tries - free,
+        };
         for (int i = 0; i < game.Pets.Length; i++)
         {
-            board.m_listPetCardSlot[i] = new CNetData.CPetCardMatchSlot { m_nPetIndex = game.Pets[i], m_isOpen = game.Found.Contains(game.Pets[i]) };
+            board.m_listPetCardSlot[i] = new CNetData.CPetCardMatchSlot
+            {
+                m_nPetIndex = game.Pets[i],
+                m_isOpen = game.Found.Contains(game.Pets[i]),
+            };
         }
         return board;
     }

@@ -36,7 +36,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             hero.Character.HadParcels = true;
             foreach (string[] words in WorldText.List(hero.Written("Parcels")).Select(static text => text.Split(' ')))
             {
-                SendFirst(hero, (uint)WorldText.Number(words[0]), new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
+                SendFirst(hero, (uint)WorldText.Number(words[0]),
+                    new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
             }
         }
         Announce(hero);
@@ -75,7 +76,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 Deliver(parcel);
             }
             else if (parcel.State == PARCEL_STATE_SEND_COMPLETE
-                && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
+                && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer }
+                && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
             {
                 End(parcel, answer.What == "pay" && IsWanted(parcel) ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
             }
@@ -96,10 +98,14 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 Received => Waiting(hero.Id),
                 Sent => Out(hero.Id),
-                _ => All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0)).TakeLast(MostRemembered),
+                _ =>
+                    All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0))
+                        .TakeLast(MostRemembered),
             },
         ];
-        CNetData.CParcelBoxData[] records = [.. parcels.Take(Listed).Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
+        CNetData.CParcelBoxData[] records = [.. parcels
+            .Take(Listed)
+            .Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
         hero.Send(Answers.SC_PARCEL_LIST_ACK(0, [.. records]));
         Array.ForEach(parcels[Math.Min(Listed, parcels.Length)..], parcel => TellNew(hero, list, parcel));
     }
@@ -108,7 +114,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private void Price(Hero hero, ulong itemUid)
     {
         Belonging? thing = hero.Character.Find(itemUid);
-        hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS, thing == null ? 0 : Worth(thing)));
+        hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS,
+            thing == null ? 0 : Worth(thing)));
     }
 
     [Request(Protocol.CS_PARCEL_ADD_REQ)]
@@ -163,15 +170,19 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     /// <summary>Cancels a parcel. As long as it wasn't sent, the stamps are returned, too.</summary>
     [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
-    private void Cancel(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
+    private void Cancel(Hero hero, ulong id) =>
+        Settle(hero, id, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
         hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
 
     [Request(Protocol.CS_PARCEL_WITHDRAW_REQ)]
-    private void Withdraw(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
+    private void Withdraw(Hero hero, ulong id) =>
+        Settle(hero, id, Answers.SC_PARCEL_WITHDRAW_ACK,
+            static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
         hero.Bag.Give(GoodsOf(parcel)));
 
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
-    private void Collect(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
+    private void Collect(Hero hero, ulong id) =>
+        Settle(hero, id, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
     {
         parcel.Collected = ServerClock.Now;
         hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
@@ -193,7 +204,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>Whether a player has open parcels, as sender or receiver.</summary>
     public bool HasOpen(uint player) => Waiting(player).Any() || Out(player).Any();
 
-    private IEnumerable<Parcel> Waiting(uint receiver) => All.Where(parcel => parcel.To == receiver && parcel.State == PARCEL_STATE_SEND_COMPLETE);
+    private IEnumerable<Parcel> Waiting(uint receiver) =>
+        All.Where(parcel => parcel.To == receiver && parcel.State == PARCEL_STATE_SEND_COMPLETE);
 
     /// <summary>Parcels that still take one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
@@ -204,7 +216,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         int bought = All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index
                 && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
             .Sum(static sold => sold.Thing.Count);
-        return isFair && !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && bought + parcel.Thing.Count <= AuctionRequests.Enough;
+        return isFair
+            && !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index)
+            && bought + parcel.Thing.Count <= AuctionRequests.Enough;
     }
 
     private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
@@ -240,7 +254,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>Sends a new player one of their first parcels.</summary>
     private void SendFirst(Hero hero, uint from, Goods goods, int price)
     {
-        Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name, new Belonging { Index = goods.Index, Count = goods.Count }, price);
+        Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name,
+            new Belonging { Index = goods.Index, Count = goods.Count }, price);
         (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, ServerClock.Now + Rules.SellPeriod);
     }
 
@@ -270,7 +285,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
     }
 
-    private void Settle(Hero hero, ulong id, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle) => hero.Session.AnswerFirst(() =>
+    private void Settle(Hero hero, ulong id, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits,
+        Func<Parcel, Protocol.ErrorCode> settle) =>
+        hero.Session.AnswerFirst(() =>
     {
         Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
         Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);

@@ -38,8 +38,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
     /// </summary>
     private Party? Gather(Hero hero)
     {
-        Hero? friend = Field.Heroes.FirstOrDefault(other => other != hero && other.Character.Company.Contains(hero.Id) && hero.Character.Company.Contains(other.Id) && Find(other) is not { Members.Count: >= Party.Most });
-        Neighbour[] free = [.. hero.Character.Company.Select(uid => Field.Neighbour(Field.Data.Neighbour(uid)?.Name ?? "")).OfType<Neighbour>().Where(neighbour => Find(neighbour) == null)];
+        Hero? friend = Field.Heroes.FirstOrDefault(other =>
+            other != hero
+                && other.Character.Company.Contains(hero.Id)
+                && hero.Character.Company.Contains(other.Id)
+                && Find(other) is not { Members.Count: >= Party.Most });
+        Neighbour[] free = [.. hero.Character.Company
+            .Select(uid => Field.Neighbour(Field.Data.Neighbour(uid)?.Name ?? ""))
+            .OfType<Neighbour>()
+            .Where(neighbour => Find(neighbour) == null)];
         if (friend == null && free.Length == 0)
         {
             return null;
@@ -65,7 +72,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private static void Remember(Party party)
     {
-        uint[] all = [.. party.Members.Select(static member => member.Who).OrderBy(who => who != party.Master).Select(static who => who.Id)];
+        uint[] all = [.. party.Members
+            .Select(static member => member.Who)
+            .OrderBy(who => who != party.Master)
+            .Select(static who => who.Id)];
         party.Heroes.ToList().ForEach(hero => hero.Character.Company = [.. all]);
     }
 
@@ -76,7 +86,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             return;
         }
-        CNetMsg news = Answers.SC_PARTY_BRIEF_NOTI(CNetHandler.FromNotiType.ZONE, finder.Zone.Map.Id, CNetHandler.WhatNotiType.ITEM, thing, finder.Character.Name);
+        CNetMsg news = Answers.SC_PARTY_BRIEF_NOTI(CNetHandler.FromNotiType.ZONE,
+            finder.Zone.Map.Id, CNetHandler.WhatNotiType.ITEM, thing, finder.Character.Name);
         foreach (Hero other in Find(finder)?.Heroes.Where(hero => hero != finder) ?? [])
         {
             other.Send(news);
@@ -107,7 +118,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
             return;
         }
         _untilTell = TellsEvery;
-        foreach ((Fighter Asks, Hero Asked) late in _asked.Where(question => question.Value.Until < Field.Time).Select(static question => question.Key).ToArray())
+        foreach ((Fighter Asks, Hero Asked) late in _asked
+            .Where(question => question.Value.Until < Field.Time)
+            .Select(static question => question.Key)
+            .ToArray())
         {
             _asked.Remove(late);
         }
@@ -128,7 +142,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARTY_INVITE_REQ)]
     private void Invite(Hero hero, bool byName, uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name.Equals(name, StringComparison.OrdinalIgnoreCase) : other.Id == uid));
+        Hero? player = Field.Heroes.FirstOrDefault(other =>
+            other.IsHere && (byName ? other.Character.Name.Equals(name, StringComparison.OrdinalIgnoreCase) : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
         Party? theirs = asked == null ? null : Find(asked);
@@ -142,7 +157,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
             : (party ?? theirs) is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != hero ? ERR_NO_PERMISSION
             : ERR_SUCCESS;
-        hero.Send(Answers.SC_PARTY_INVITE_REQ_ACK(result, asked?.Id ?? 0, asked == null ? name : NameOf(asked), joins, team: 0, mercenary: false, nonameNumber: 0));
+        hero.Send(Answers.SC_PARTY_INVITE_REQ_ACK(result, asked?.Id ?? 0,
+            asked == null ? name : NameOf(asked), joins, team: 0, mercenary: false, nonameNumber: 0));
         if (result != ERR_SUCCESS)
         {
             return;
@@ -244,7 +260,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         Party? party = Led(hero, hero.Id).Party;
         bool may = party != null && target.m_SlotIndex <= Party.Most && MoveRequests.IsSound(target.m_vPos);
-        hero.Send(Answers.SC_PARTY_TARGET_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION, target.m_SlotIndex, target.m_byTargetType, target.m_nTargetUID));
+        hero.Send(Answers.SC_PARTY_TARGET_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION,
+            target.m_SlotIndex, target.m_byTargetType, target.m_nTargetUID));
         if (may)
         {
             party!.Targets.RemoveAll(known => known.m_SlotIndex == target.m_SlotIndex || known.m_nTargetUID == target.m_nTargetUID);
@@ -290,7 +307,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private static string NameOf(Fighter who) => who is Hero hero ? hero.Character.Name : ((Neighbour)who).Row.Name;
 
     /// <summary>The party that the player leads, and one of its members.</summary>
-    private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
+    private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) =>
+        Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
 
     /// <summary>Whether the player may make decisions about a member, who may have left meanwhile.</summary>
     private Protocol.ErrorCode MayRule(Hero hero, PartyMember? member) => Find(hero) is not { } party ? ERR_NO_PARTY
@@ -301,7 +319,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         _asked[(asks, asked)] = (Field.Time + AnswersWithin, joins);
         CNetData.CPartyMember who = new PartyMember(asks, 0).Record();
-        asked.Send(Answers.SC_PARTY_INVITE_REQ(who.m_nPlayerUID, who.m_PlayerName, who.m_JobClass, who.m_nGuildUID, who.m_strGuildName, who.m_shGuildMark, 0, team: 0, mercenary: false, nonameNumber: 0));
+        asked.Send(Answers.SC_PARTY_INVITE_REQ(who.m_nPlayerUID, who.m_PlayerName, who.m_JobClass, who.m_nGuildUID, who.m_strGuildName,
+            who.m_shGuildMark, 0, team: 0, mercenary: false, nonameNumber: 0));
     }
 
     private void Answered(Fighter asks, Fighter asked, bool yes, bool wantsIn = false)
@@ -339,7 +358,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
         FollowPlayer(party);
     }
 
-    private static CNetMsg Told(Func<Protocol.ErrorCode, uint, string, bool, CNetMsg> say, Protocol.ErrorCode result, uint about, string name, bool joins)
+    private static CNetMsg Told(Func<Protocol.ErrorCode, uint, string, bool, CNetMsg> say,
+        Protocol.ErrorCode result, uint about, string name, bool joins)
     {
         return say(result, about, name, joins);
     }

@@ -22,7 +22,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         List<uint> drawn = [];
         for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
         {
-            drawn.Add(Draw(hero, tables, [.. hero.Character.Companions.Keys, .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn]));
+            drawn.Add(Draw(hero, tables,
+                [.. hero.Character.Companions.Keys, .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn]));
         }
         Deliver(hero, drawn);
         hero.Send(Answers.SC_PET_COMPOSE_ACK(0, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn));
@@ -34,7 +35,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         bool isOneOfFew = known.Count < Few;
         return One(hero, Open(Odds.Pets.Draw(hero.Zone.Luck, grade => !(isOneOfFew && grade == 0) && Open(grade).Length > 0)));
 
-        uint[] Open(int grade) => [.. tables.OfGrade(EPatGrade.EP_NORMAL + grade).Where(pet => !isOneOfFew || !(known.Contains(pet) || HasBasket(pet)))];
+        uint[] Open(int grade) =>
+            [.. tables.OfGrade(EPatGrade.EP_NORMAL + grade).Where(pet => !isOneOfFew || !(known.Contains(pet) || HasBasket(pet)))];
         bool HasBasket(uint pet) => hero.Zone.Data.Boxes.Values.Any(box => box.Holds is [var only] && only.Index == pet);
     }
 
@@ -51,7 +53,13 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             if (!row.Pet_RepickCheck && tables.Offers.TryGetValue((uint)row.Grade, out CGameTable.SPetRePickData terms))
             {
                 List<PetOffer> offers = hero.Character.PetOffers;
-                offers.Add(new PetOffer { Key = offers.Count == 0 ? 1 : offers[^1].Key + 1, Pet = pet, Draws = terms.Re_Pick_Count, Until = ServerClock.Now + OfferLasts });
+                offers.Add(new PetOffer
+                {
+                    Key = offers.Count == 0 ? 1 : offers[^1].Key + 1,
+                    Pet = pet,
+                    Draws = terms.Re_Pick_Count,
+                    Until = ServerClock.Now + OfferLasts,
+                });
             }
             else
             {
@@ -72,9 +80,12 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         int set = tables.Draws.Find(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Pet_Combine_Amount;
         long total = given.Sum(static pet => (long)pet.m_nCnt);
         bool spare = given.TrueForAll(pet => pet.m_nCnt > 0 && tables.Kinds.GetValueOrDefault(pet.m_nPetIdx).Grade == grade
-            && hero.Character.Companions.GetValueOrDefault(pet.m_nPetIdx)?.Spare >= pet.m_nCnt) && given.DistinctBy(static pet => pet.m_nPetIdx).Count() == given.Count;
-        Protocol.ErrorCode result = type is not (PetPickType.Fusion or PetPickType.Fusion_New) || !spare ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD
-            : set < 1 || total < set || total % set != 0 || total > set * MostSets ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION : Protocol.ErrorCode.ERR_SUCCESS;
+            && hero.Character.Companions.GetValueOrDefault(pet.m_nPetIdx)?.Spare >= pet.m_nCnt)
+            && given.DistinctBy(static pet => pet.m_nPetIdx).Count() == given.Count;
+        Protocol.ErrorCode result =
+            type is not (PetPickType.Fusion or PetPickType.Fusion_New) || !spare ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD
+            : set < 1 || total < set || total % set != 0 || total > set * MostSets ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION
+            : Protocol.ErrorCode.ERR_SUCCESS;
         List<uint> won = [];
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -82,7 +93,10 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             {
                 hero.Character.Companions[pet.m_nPetIdx].Count -= pet.m_nCnt;
             }
-            hero.Character.FusedLast = [.. given.SelectMany(static pet => Enumerable.Repeat(pet.m_nPetIdx, pet.m_nCnt)).TakeLast(set).Take(Remembered)];
+            hero.Character.FusedLast = [.. given
+                .SelectMany(static pet => Enumerable.Repeat(pet.m_nPetIdx, pet.m_nCnt))
+                .TakeLast(set)
+                .Take(Remembered)];
             PetRequests.TellCounts(hero, given.Select(static pet => pet.m_nPetIdx));
             for (long left = total / set; left > 0; left--)
             {
@@ -113,7 +127,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         return One(hero, tables.OfGrade(grade));
     }
 
-    private static int? Failures(EPatGrade grade) => grade is >= EPatGrade.EP_RARE and <= EPatGrade.EP_LEGEND ? grade - EPatGrade.EP_RARE : null;
+    private static int? Failures(EPatGrade grade) =>
+        grade is >= EPatGrade.EP_RARE and <= EPatGrade.EP_LEGEND ? grade - EPatGrade.EP_RARE : null;
 
     /// <summary>Gives a pet of the next grade after enough failed fusions.</summary>
     [Request(Protocol.CS_PET_COMPOSE_CONFIRM_REQ)]
@@ -129,7 +144,10 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             pet = One(hero, pets);
             Deliver(hero, [pet]);
         }
-        hero.Send(Answers.SC_PET_COMPOSE_CONFIRM_ACK(pet != 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION, pet));
+        hero.Send(Answers.SC_PET_COMPOSE_CONFIRM_ACK(pet != 0
+            ? Protocol.ErrorCode.ERR_SUCCESS
+            : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION,
+            pet));
     }
 
     [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
@@ -143,7 +161,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     [Request(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ)]
     private void FuseAgain(Hero hero)
     {
-        Belonging? apology = hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESTORE_PET_SOUL);
+        Belonging? apology = hero.Character.Bag.Find(thing =>
+            !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESTORE_PET_SOUL);
         bool may = apology != null && hero.Character.FusedLast.Count > 0;
         List<uint> won = [];
         if (may)
@@ -153,7 +172,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             hero.Character.FusedLast = [];
             Deliver(hero, won);
         }
-        hero.Send(Answers.SC_PET_COMPOSE_FROM_RECORD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET, PetPickType.Fusion, won));
+        hero.Send(Answers.SC_PET_COMPOSE_FROM_RECORD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET,
+            PetPickType.Fusion, won));
     }
 
     [Request(Protocol.CS_PET_REPICK_LIST_REQ)]

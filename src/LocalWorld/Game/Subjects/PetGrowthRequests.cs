@@ -17,11 +17,18 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     {
         Dictionary<uint, CGameTable.SPetTransForm> forms = hero.Zone.Data.Pets.Forms;
         CGameTable.SPetTransForm[] known = [.. forms.Values.Where(form => Knows(hero, form))];
-        hero.Send(Answers.SC_PET_TRANSFORM_NOTI([.. known.Select(form => new CNetData.SPetTransActiveInfo { nIndex = form.nIndex, blActive = form.nIndex == hero.Character.PetForm })]));
+        hero.Send(Answers.SC_PET_TRANSFORM_NOTI([.. known.Select(form => new CNetData.SPetTransActiveInfo
+        {
+            nIndex = form.nIndex,
+            blActive = form.nIndex == hero.Character.PetForm,
+        })]));
     }
 
-    private static bool Knows(Hero hero, CGameTable.SPetTransForm form) => Enumerable.Range(0, form.listRecipeIndex.Count).All(part => form.listRecipeIndex[part] == 0
-        || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet) && pet.Level >= form.listRecipeLevel[part] && pet.Awakened >= form.listRecipeAwaken[part]));
+    private static bool Knows(Hero hero, CGameTable.SPetTransForm form) =>
+        Enumerable.Range(0, form.listRecipeIndex.Count).All(part => form.listRecipeIndex[part] == 0
+        || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet)
+            && pet.Level >= form.listRecipeLevel[part]
+            && pet.Awakened >= form.listRecipeAwaken[part]));
 
     [Request(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ)]
     private void ChooseForm(Hero hero, int index, bool active)
@@ -41,7 +48,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             }
             TellForms(hero);
         }
-        hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS, index));
+        hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS,
+            index));
     }
 
     /// <summary>Puts an orb on a pet, in the set that is used at the moment. The orb in this place is lost.</summary>
@@ -54,7 +62,9 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : orb == null || thing is not { Locked: false } ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
             : hero.Zone.Data.Pets.Kinds[index].Grade < orb.PetEquipGrade ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_GRADE
-            : !PetRules.HasOrbPlace(orb.PetEquipSlot, pet.Level, awakened: pet.Awakened > 1) ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
+            : !PetRules.HasOrbPlace(orb.PetEquipSlot, pet.Level, awakened: pet.Awakened > 1)
+                ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_LEVEL
+            : Protocol.ErrorCode.ERR_SUCCESS;
         var worn = new WornOrb { Index = thing?.Index ?? 0 };
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -114,7 +124,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.UsesSetB = use == 1;
         }
-        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_USE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN, (uint)index, use));
+        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_USE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN,
+            (uint)index, use));
         hero.Refresh();
     }
 
@@ -125,7 +136,11 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         int grade = (int)tables.Kinds.GetValueOrDefault((uint)index).Grade;
         CGameTable.SPetAwakening? next = pet == null ? null
-            : tables.Awakening.Where(row => row.PetGrade == grade).Skip(pet.Awakened).Select(static row => (CGameTable.SPetAwakening?)row).FirstOrDefault();
+            : tables.Awakening
+                .Where(row => row.PetGrade == grade)
+                .Skip(pet.Awakened)
+                .Select(static row => (CGameTable.SPetAwakening?)row)
+                .FirstOrDefault();
         Protocol.ErrorCode result = next == null ? Protocol.ErrorCode.ERR_INVALID_PET
             : Pay(hero, next.Value.AwakeningMaterials.Select(static part => (part.ItemIndex, part.ItemAmount)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -174,7 +189,9 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         Pet? source = hero.Character.Companions.GetValueOrDefault(from);
         bool may = pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
             && PetRules.NextTranscendence(pet.Transcended) == step && step >= 0 && super == (pet.Transcended[step] == 1);
-        CNetMsg answer = Answers.SC_PET_TRANSCEND_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK : Protocol.ErrorCode.ERR_INVALID_PET);
+        CNetMsg answer = Answers.SC_PET_TRANSCEND_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS
+            : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK
+            : Protocol.ErrorCode.ERR_INVALID_PET);
         if (may)
         {
             CGameTable.CGameConfig config = hero.Zone.Data.Config;

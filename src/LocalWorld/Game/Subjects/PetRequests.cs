@@ -70,14 +70,19 @@ internal sealed class PetRequests(World world) : Requests(world)
     public static void TellCounts(Hero hero, IEnumerable<uint> pets)
     {
         uint[] changed = [.. pets.Distinct()];
-        hero.Send(Answers.SC_PET_CHANGE_CNT_ACK([.. changed.Select(pet => new CNetData.CPetCnt { m_nPetIdx = pet, m_nCnt = hero.Character.Companions[pet].Count })]));
+        hero.Send(Answers.SC_PET_CHANGE_CNT_ACK([.. changed.Select(pet => new CNetData.CPetCnt
+        {
+            m_nPetIdx = pet,
+            m_nCnt = hero.Character.Companions[pet].Count,
+        })]));
     }
 
     /// <summary>Sends everything about the player's pets, because clients don't ask for all of it.</summary>
     public static void TellAll(Hero hero)
     {
         TellPets(hero, window: false, again: false);
-        hero.Send(Answers.SC_PET_EQUIP_LIST_ACK([.. hero.Character.Companions.Select(static pet => pet.Value.OrbEntry(pet.Key))])); // pets without orbs are sent, too, because the message about a removed orb may have been lost
+        // pets without orbs are sent, too, because the message about a removed orb may have been lost
+        hero.Send(Answers.SC_PET_EQUIP_LIST_ACK([.. hero.Character.Companions.Select(static pet => pet.Value.OrbEntry(pet.Key))]));
         hero.Send(Answers.SC_PET_COLLECTION_LIST_ACK([.. Complete(hero).Select(static collection => (uint)collection)]));
         PetGrowthRequests.TellForms(hero);
         JourneyRequests.TellAll(hero);
@@ -108,7 +113,9 @@ internal sealed class PetRequests(World world) : Requests(world)
     {
         uint index = hero.Character.LastPet;
         PetTables tables = hero.Zone.Data.Pets;
-        if (deed != EQuestMissionType.QMT_KILL || !hero.Character.Companions.TryGetValue(index, out Pet? pet) || !hero.Zone.Data.Monsters.TryGetValue(which, out CGameTable.SMonsterData fallen))
+        if (deed != EQuestMissionType.QMT_KILL
+            || !hero.Character.Companions.TryGetValue(index, out Pet? pet)
+            || !hero.Zone.Data.Monsters.TryGetValue(which, out CGameTable.SMonsterData fallen))
         {
             return;
         }
@@ -146,8 +153,10 @@ internal sealed class PetRequests(World world) : Requests(world)
     {
         const int Certain = 10_000;
         const double Milliseconds = 1000;
-        if (_skillRests.GetValueOrDefault((hero.Id, skill)) <= hero.Zone.Time && hero.Zone.Data.Pets.Skills.TryGetValue(skill, out CGameTable.SPetSkill row)
-            && row.SkillData.Find(band => band.PetSkillMinLevel <= level && level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
+        if (_skillRests.GetValueOrDefault((hero.Id, skill)) <= hero.Zone.Time
+            && hero.Zone.Data.Pets.Skills.TryGetValue(skill, out CGameTable.SPetSkill row)
+            && row.SkillData.Find(band => band.PetSkillMinLevel <= level && level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band
+            && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
         {
             _skillRests[(hero.Id, skill)] = hero.Zone.Time + band.PetSkillCoolTime / Milliseconds;
             hero.Zone.Tell(hero, Answers.SC_PET_USESKILL_ACK(hero.Id, pet, skill));
@@ -157,7 +166,9 @@ internal sealed class PetRequests(World world) : Requests(world)
     }
 
     private static IEnumerable<int> Complete(Hero hero) =>
-        hero.Zone.Data.Pets.Collections.Where(collection => collection.Value.ListPetIdx.TrueForAll(hero.Character.Companions.ContainsKey)).Select(static collection => collection.Key);
+        hero.Zone.Data.Pets.Collections
+            .Where(collection => collection.Value.ListPetIdx.TrueForAll(hero.Character.Companions.ContainsKey))
+            .Select(static collection => collection.Key);
 
     [Request(Protocol.CS_PET_LIST_REQ)]
     private void List(Hero hero, bool wanted) => TellPets(hero, wanted, again: false);
@@ -170,7 +181,14 @@ internal sealed class PetRequests(World world) : Requests(world)
         foreach ((int place, uint index) in hero.Character.PetPlaces)
         {
             Pet pet = hero.Character.Companions[index];
-            new CNetData.CPetFavorite { m_nPetIdx = index, m_nSlot = place, m_nSkillId = pet.Skill, m_nLevel = pet.Level, m_nExp = pet.Exp }.Add(answer);
+            new CNetData.CPetFavorite
+            {
+                m_nPetIdx = index,
+                m_nSlot = place,
+                m_nSkillId = pet.Skill,
+                m_nLevel = pet.Level,
+                m_nExp = pet.Exp,
+            }.Add(answer);
             answer.Add(pet.Orbs.Skip(SetOf(hero, pet) * Pet.Places).Take(Pet.Places).Any(static orb => orb != null));
         }
         hero.Send(answer);
@@ -184,7 +202,8 @@ internal sealed class PetRequests(World world) : Requests(world)
     {
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
-            : hero.Character.Journeys.Exists(journey => !journey.IsTold && journey.Pets.Contains((int)index)) ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
+            : hero.Character.Journeys.Exists(journey => !journey.IsTold && journey.Pets.Contains((int)index))
+                ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
             : hero.Zone.Time < hero.PetRestsUntil ? Protocol.ErrorCode.ERR_DELAY_TIME : Protocol.ErrorCode.ERR_SUCCESS;
         CNetMsg mine = Answers.SC_PET_SUMMON_ACK(result, hero.Id, index, pet?.Level ?? 0);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -223,7 +242,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             pet.Locked = !pet.Locked;
         }
-        hero.Send(Answers.SC_PET_LOCK_ACK(pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index, pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked));
+        hero.Send(Answers.SC_PET_LOCK_ACK(pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index,
+            pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked));
     }
 
     /// <summary>Puts a pet on a favourite's place. If that is taken, the two pets change places.</summary>
@@ -256,7 +276,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         Belonging? book = hero.Character.Find(itemUid);
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
-        CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row
+        CGameTable.SPetSkillGroup group = book != null
+            && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row
             ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id)
             : default;
         List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? [])
@@ -266,7 +287,8 @@ internal sealed class PetRequests(World world) : Requests(world)
             : book == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : book.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
             : pet.Level < hero.Zone.Data.Config.Pet_Skill_Learn_Level ? Protocol.ErrorCode.ERR_INVALID_PETLEVEL_LEARNSKILL
-            : skills.Count == 0 || tables.Kinds[index].Grade < group.Grade ? Protocol.ErrorCode.ERR_NO_PETSKILLGROUP : Protocol.ErrorCode.ERR_SUCCESS;
+            : skills.Count == 0 || tables.Kinds[index].Grade < group.Grade ? Protocol.ErrorCode.ERR_NO_PETSKILLGROUP
+            : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Bag.Take(book!, 1);

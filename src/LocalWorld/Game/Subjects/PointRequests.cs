@@ -6,7 +6,8 @@ internal sealed class PointRequests(World world) : Requests(world)
     private const int Stats = 5;
 
     /// <summary>Number of free stat points. It is calculated from the level and the points in use, so it is always right.</summary>
-    public static int Free(Character character, GameData data) => data.PointsUpTo(character.Class, character.Level) - character.Points.Sum(static points => points);
+    public static int Free(Character character, GameData data) =>
+        data.PointsUpTo(character.Class, character.Level) - character.Points.Sum(static points => points);
 
     /// <summary>Takes back points if the character has more than its level allows, beginning with the highest stat.</summary>
     public static void Fit(Character character, GameData data)
@@ -25,7 +26,8 @@ internal sealed class PointRequests(World world) : Requests(world)
         Character character = hero.Character;
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
         int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
-        int[] more = [.. own.Select((first, stat) => wanted[stat] - first - character.Points[stat])]; // the client sends the values that the stats shall have, not the points
+        // the client sends the values that the stats shall have, not the points
+        int[] more = [.. own.Select((first, stat) => wanted[stat] - first - character.Points[stat])];
         uint[] most = Most(level);
         int sum = more.Sum(static points => points);
         bool may = sum > 0 && sum <= hero.FreePoints && !more.Any(static points => points < 0)
@@ -43,21 +45,26 @@ internal sealed class PointRequests(World world) : Requests(world)
     private void Reset(Hero hero)
     {
         Belonging? drink = !hero.Character.Points.Any(static points => points > 0) ? null
-            : hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);
+            : hero.Character.Bag.Find(thing =>
+                !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);
         if (drink != null)
         {
             hero.Bag.Take(drink, 1);
             Array.Clear(hero.Character.Points);
             hero.Refresh();
         }
-        Answer(hero, Answers.SC_PLAYER_AP_RESET_ACK, drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
+        Answer(hero, Answers.SC_PLAYER_AP_RESET_ACK,
+            drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
     }
 
-    private static uint[] Most(in CGameTable.SPlayerLevel level) => [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
+    private static uint[] Most(in CGameTable.SPlayerLevel level) =>
+        [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
 
-    private static void Answer(Hero hero, Func<Protocol.ErrorCode, short, short, short, short, short, short, CNetMsg> say, Protocol.ErrorCode result)
+    private static void Answer(Hero hero,
+        Func<Protocol.ErrorCode, short, short, short, short, short, short, CNetMsg> say, Protocol.ErrorCode result)
     {
         CNetData.CAbilityValueData ability = hero.Ability;
-        hero.Send(say(result, (short)ability.m_nTotalSTR, (short)ability.m_nTotalCON, (short)ability.m_nTotalDEX, (short)ability.m_nTotalINT, (short)ability.m_nTotalWIZ, (short)hero.FreePoints));
+        hero.Send(say(result, (short)ability.m_nTotalSTR, (short)ability.m_nTotalCON, (short)ability.m_nTotalDEX,
+            (short)ability.m_nTotalINT, (short)ability.m_nTotalWIZ, (short)hero.FreePoints));
     }
 }

@@ -32,7 +32,9 @@ internal sealed class PostRequests(World world) : Requests(world)
     /// <summary>Updates the red dot when letters have expired.</summary>
     public override void Tick(double seconds)
     {
-        foreach (Hero hero in World.Data == null ? [] : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
+        foreach (Hero hero in World.Data == null
+            ? []
+            : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
         {
             Remind(hero, Post, hero.Character.Letters!.Count);
         }
@@ -59,7 +61,8 @@ internal sealed class PostRequests(World world) : Requests(world)
         Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, Letter.Year));
         if (hero != null)
         {
-            hero.Send(Answers.SC_POST_BOX_RECEIVE_ACK(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!.Value)); // this code makes the client say that the item came by mail
+            // this code makes the client say that the item came by mail
+            hero.Send(Answers.SC_POST_BOX_RECEIVE_ACK(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!.Value));
         }
     }
 
@@ -73,7 +76,8 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Sends rewards of a former day or week that the player hasn't collected.</summary>
-    public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) => Send(player, rewards, "post_left", Letter.Year);
+    public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) =>
+        Send(player, rewards, "post_left", Letter.Year);
 
     /// <summary>Sends such rewards, but adds currencies directly that a letter can't contain.</summary>
     public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
@@ -93,7 +97,9 @@ internal sealed class PostRequests(World world) : Requests(world)
         {
             Send(hero, letter);
         }
-        else if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == player) is { } character)
+        else if (World.Accounts.Accounts
+            .SelectMany(static account => account.Characters)
+            .FirstOrDefault(character => character.Uid == player) is { } character)
         {
             Put(character, letter);
             World.Accounts.Save(); // the regular saving only includes players in the world
@@ -110,7 +116,8 @@ internal sealed class PostRequests(World world) : Requests(world)
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
     private void List(Hero hero)
     {
-        List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // letters that expire first are shown first
+        // letters that expire first are shown first
+        List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)];
         hero.Send(Answers.SC_POST_BOX_LIST_ACK(0, 0, [.. letters.Take(Listed).Select(static letter => letter.Record())]));
         letters.Take(Most).Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
     }
@@ -120,7 +127,9 @@ internal sealed class PostRequests(World world) : Requests(world)
     {
         hero.Session.AnswerFirst(() =>
         {
-            Protocol.ErrorCode result = hero.Character.Letters?.Find(letter => letter.Id == id) is { } letter ? Open(hero, letter) : ERR_TIME_EXPIRED;
+            Protocol.ErrorCode result = hero.Character.Letters?.Find(letter => letter.Id == id) is { } letter
+                ? Open(hero, letter)
+                : ERR_TIME_EXPIRED;
             if (result == ERR_SUCCESS && hero.Character.Letters!.Count >= Most)
             {
                 Tell(hero, hero.Character.Letters[Most - 1]);

@@ -44,5 +44,6 @@ internal sealed class ProfileRequests(World world) : Requests(world)
             && (row.PlayerClass == (int)EPlayerClass.PC_COMMON || row.PlayerClass == hero.Character.Class);
     }
 
-    private static CNetData.StProfile Record(Hero hero, int profile) => new() { ProfileType = hero.Zone.Data.Profiles[profile].UseType, Index = profile };
+    private static CNetData.StProfile Record(Hero hero, int profile) =>
+        new() { ProfileType = hero.Zone.Data.Profiles[profile].UseType, Index = profile };
 }

@@ -37,7 +37,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         Offer(hero, tell: false);
         CatchUp(hero);
-        foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
+        foreach (var done in hero.Character.Quests
+            .Where(static quest => quest.State == EQuestState.QS_DONE)
+            .GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             hero.Send(Answers.SC_QUEST_COMPL_LIST_ACK((int)done.Key, [.. done.Select(quest => quest.Index)]));
         }
@@ -54,7 +56,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
             return;
         }
         List<Quest> quests = hero.Character.Quests;
-        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == rows[index].QuestType));
+        quests.RemoveAll(quest =>
+            quest.Index == index
+                || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == rows[index].QuestType));
         for (List<uint>? before = rows[index].ListPre_Id;
             before is [not 0 and var earlier, ..] && rows.GetValueOrDefault(earlier).QuestType == rows[index].QuestType;
             before = rows[earlier].ListPre_Id)
@@ -63,7 +67,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
         }
         quests.Add(new Quest { Index = index });
-        hero.Send(rows[index].QuestType == EQuestType.QT_MAIN ? Answers.SC_QUEST_ADD_ACK(0, Record(quests[^1])) : Answers.SC_QUEST_NEW_ACK(0, Record(quests[^1])));
+        hero.Send(rows[index].QuestType == EQuestType.QT_MAIN
+            ? Answers.SC_QUEST_ADD_ACK(0, Record(quests[^1]))
+            : Answers.SC_QUEST_NEW_ACK(0, Record(quests[^1])));
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -89,7 +95,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (Quest quest in hero.Character.Quests)
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            uint meant = deed == EQuestMissionType.QMT_ITEM_USE && IsAlike(hero.Zone.Data, which, row.Mission_Clear_Id) ? row.Mission_Clear_Id : which;
+            uint meant = deed == EQuestMissionType.QMT_ITEM_USE && IsAlike(hero.Zone.Data, which, row.Mission_Clear_Id)
+                ? row.Mission_Clear_Id
+                : which;
             if (quest.State == EQuestState.QS_ING && Counts(row, deed, meant))
             {
                 Advance(hero, quest, row, count);
@@ -98,7 +106,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether an item counts for a quest that asks for another one. For example, a stronger potion does.</summary>
-    private static bool IsAlike(GameData data, uint used, uint wanted) => data.Items.GetValueOrDefault(used) is { } thing && thing.ItemSubType == data.Items.GetValueOrDefault(wanted)?.ItemSubType;
+    private static bool IsAlike(GameData data, uint used, uint wanted) =>
+        data.Items.GetValueOrDefault(used) is { } thing && thing.ItemSubType == data.Items.GetValueOrDefault(wanted)?.ItemSubType;
 
     [Request(Protocol.CS_QUEST_ING_REQ)]
     private void Accept(Hero hero, uint index)
@@ -146,28 +155,33 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             return;
         }
-        IEnumerable<Goods> things = row.Mission_Type == EQuestMissionType.QMT_ITEM_USE ? [new Goods(row.Mission_Clear_Id, row.Mission_Clear_Count)]
+        IEnumerable<Goods> things =
+            row.Mission_Type == EQuestMissionType.QMT_ITEM_USE ? [new Goods(row.Mission_Clear_Id, row.Mission_Clear_Count)]
             : Rewards(hero, row.ListPre_Id?.FirstOrDefault() ?? 0).Select(static item => new Goods(item.ItemIndex, item.ItemCount));
         foreach (Goods thing in things.Where(thing => !hero.Character.Bag.Exists(owned => owned.Index == thing.Index)
-            && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == thing.Index) != true))
+            && hero.Character.Letters?.Exists(letter =>
+                letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == thing.Index) != true))
         {
             hero.Bag.Deliver(thing);
         }
     }
 
     /// <summary>Whether an item is the reward of a quest that is open, or will be within a few levels.</summary>
-    public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
+    public static bool PaysSoon(Hero hero, uint thing) =>
+        hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
         && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
     /// <summary>Whether a quest of the player asks for this creature.</summary>
     public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
-        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
+        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row
+        && row.Mission_Clear_Id == creature);
 
     /// <summary>Gives potions to a player who has none left and fell in a fight for a quest. Otherwise they would fall again.</summary>
     public static void Comfort(Hero hero, uint creature)
     {
         uint[] draughts = hero.Zone.Data.Config.HP_POTION_AUTO_INDEX;
-        bool sought = Seeks(hero, creature) || hero.Zone.Entities.OfType<Monster>().Any(near => near.DistanceTo(hero) < RoundIt && Seeks(hero, near.Row));
+        bool sought = Seeks(hero, creature)
+            || hero.Zone.Entities.OfType<Monster>().Any(near => near.DistanceTo(hero) < RoundIt && Seeks(hero, near.Row));
         if (sought && !hero.Character.Bag.Exists(thing => draughts.Contains(thing.Index)))
         {
             hero.Bag.Deliver(new Goods(draughts[0], Draughts));
@@ -180,7 +194,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     /// </summary>
     public static bool Meets(Hero hero, Placement person)
     {
-        if (person.Since != 0 && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
+        if (person.Since != 0
+            && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
         {
             return false;
         }
@@ -194,7 +209,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether a finished quest sends the player to this character at another place. Then the character doesn't stay here.</summary>
-    public static bool WaitsElsewhere(Hero hero, Placement person) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
+    public static bool WaitsElsewhere(Hero hero, Placement person) =>
+        hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
         && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
 
@@ -214,7 +230,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
             };
             foreach ((uint map, uint placement) in ways)
             {
-                if (hero.Zone.Data.Field(map) is { } field && field.People.Concat(field.Objects).FirstOrDefault(one => one.Index == placement) is { } whom)
+                if (hero.Zone.Data.Field(map) is { } field
+                    && field.People.Concat(field.Objects).FirstOrDefault(one => one.Index == placement) is { } whom)
                 {
                     yield return (field, whom);
                 }
@@ -223,7 +240,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
-        [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
+        [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? [])
+            .Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
 
     public override void Tick(double seconds)
     {
@@ -257,7 +275,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         Zone zone = hero.Zone;
         Vector3 beside = hero.Position + new Vector3(CarpsDistance, 0, 0);
-        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level), zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
+        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level),
+            zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
         _carps[hero] = carp;
         hero.HasMetCarp = true;
         carp.LookAt(hero.Position);
@@ -277,7 +296,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether the quest's map is closed for the player until tomorrow, because they have used up its time.</summary>
-    private static bool IsShut(Hero hero, in CGameTable.SQuestData row) => row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id);
+    private static bool IsShut(Hero hero, in CGameTable.SQuestData row) =>
+        row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id);
 
     /// <summary>Whether a mission counts as done because its map is closed until tomorrow. That applies to the main story, and to visits.</summary>
     private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_ENTER_SCENE
@@ -294,7 +314,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            bool counts = Mission.Of(row).FollowsBag || (quest.State == EQuestState.QS_NEW && row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY);
+            bool counts = Mission.Of(row).FollowsBag
+                || (quest.State == EQuestState.QS_NEW && row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY);
             if (counts && Math.Min(Goal(row), Mission.Of(row).HowFar(hero, row)) - quest.Count is not 0 and var more)
             {
                 Advance(hero, quest, row, more);
@@ -318,7 +339,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private void EndGuide(Hero hero, uint questIdx)
     {
         if (Find(hero, questIdx, EQuestState.QS_ING) is { } quest
-            && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
+            && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN
+                or EQuestMissionType.QMT_GUIDE_SUB } row)
         {
             Advance(hero, quest, row, row.Mission_Clear_Count);
         }
@@ -338,7 +360,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             (quest!.State, quest.Count) = (EQuestState.QS_COMPLETE, 1);
         }
-        hero.Send(Answers.SC_QUEST_TALK_ACK(0, heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE, index, placement));
+        hero.Send(Answers.SC_QUEST_TALK_ACK(0,
+            heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE, index, placement));
     }
 
     [Request(Protocol.CS_QUEST_REWARD_REQ)]
@@ -364,7 +387,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         Offer(hero, tell: true);
     }
 
-    private static Quest? Find(Hero hero, uint index, EQuestState state) => hero.Character.Quests.Find(quest => quest.Index == index && quest.State == state);
+    private static Quest? Find(Hero hero, uint index, EQuestState state) =>
+        hero.Character.Quests.Find(quest => quest.Index == index && quest.State == state);
 
     private static bool Counts(in CGameTable.SQuestData row, EQuestMissionType deed, uint which) => row.Mission_Type switch
     {
@@ -393,16 +417,22 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>Whether a running quest of the player has this kind of mission.</summary>
     public static bool Asks(Hero hero, EQuestMissionType mission) =>
-        hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == mission);
+        hero.Character.Quests.Exists(quest =>
+            quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == mission);
 
     /// <summary>Adds the quests that the player may begin now, one of each type. Those of the player's class come first.</summary>
     public static void Offer(Hero hero, bool tell)
     {
-        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
+        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row =>
+            row.Player_Class == EPlayerClass.PC_COMMON))
         {
-            Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
+            Quest? other = hero.Character.Quests.Find(quest =>
+                quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
             var quest = new Quest { Index = row.Index };
-            if (!IsDue(hero.Character, row) || IsKnown(hero, row) || WaitsForTomorrow(hero, quest) || (other != null && !MakesRoom(hero, other)))
+            if (!IsDue(hero.Character, row)
+                || IsKnown(hero, row)
+                || WaitsForTomorrow(hero, quest)
+                || (other != null && !MakesRoom(hero, other)))
             {
                 continue;
             }
@@ -419,10 +449,13 @@ internal sealed class QuestRequests(World world) : Requests(world)
         (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
         && character.Level >= row.Level_Min && character.Level <= row.Level_Max
         && !character.Quests.Exists(quest => quest.Index == row.Index)
-        && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
+        && (row.ListPre_Id ?? [])
+            .TrueForAll(before =>
+                before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
     /// <summary>Whether a quest only teaches something that the player already does.</summary>
-    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && Mission.Of(row).HowFar(hero, row) > 0;
+    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) =>
+        row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && Mission.Of(row).HowFar(hero, row) > 0;
 
     /// <summary>
     /// Whether another quest of the same type may replace this one. That applies to quests that take many evenings, and to
@@ -434,11 +467,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
         return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
-            EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // the skill comes from a pet that first has to grow
+            // the skill comes from a pet that first has to grow
+            EQuestMissionType.QMT_SKILL =>
+                Mission.Of(row).Lacks(hero, row)
+                    && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id),
             EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsKnown(hero, row),
             _ => false,
         };
     }
 
-    private static CNetData.CQuestData Record(Quest quest) => new() { m_nQuestIdx = quest.Index, m_nState = (uint)quest.State, m_nCnt = (uint)quest.Count };
+    private static CNetData.CQuestData Record(Quest quest) =>
+        new() { m_nQuestIdx = quest.Index, m_nState = (uint)quest.State, m_nCnt = (uint)quest.Count };
 }

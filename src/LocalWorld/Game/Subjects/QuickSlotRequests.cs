@@ -17,7 +17,9 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_QUICKSLOT_NEW_REQ)]
     private void New(Hero hero, uint unused, int slot, int type, uint index, ulong thing) => Change(hero, slot, isNew: true,
-        type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(index, out CGameTable.SSkillData? skill) ? QuickSlot.With(skill) : new QuickSlot { Type = type, Index = index, Thing = thing });
+        type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(index, out CGameTable.SSkillData? skill)
+            ? QuickSlot.With(skill)
+            : new QuickSlot { Type = type, Index = index, Thing = thing });
 
     [Request(Protocol.CS_QUICKSLOT_CHANGE_REQ)]
     private void Change(Hero hero, uint unused, int slot, int type, uint index, ulong thing, int auto) =>
@@ -27,7 +29,10 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     public static void Place(Hero hero, uint skill)
     {
         int free = Enumerable.Range(0, Most).FirstOrDefault(slot => !hero.Character.QuickSlots.ContainsKey(slot), -1);
-        if (free >= 0 && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row) && SkillRules.Lists(row) && row.Skill_Type != ESkillType.ST_Passive)
+        if (free >= 0
+            && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row)
+            && SkillRules.Lists(row)
+            && row.Skill_Type != ESkillType.ST_Passive)
         {
             Put(hero, free, QuickSlot.With(row), isNew: true);
         }
@@ -41,7 +46,9 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         }
         else
         {
-            hero.Send(isNew ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT) : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT));
+            hero.Send(isNew
+                ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT)
+                : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT));
         }
     }
 
@@ -55,7 +62,9 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         {
             hero.Character.QuickSlots[slot] = content;
         }
-        hero.Send(isNew ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, 0, Entry(slot, content)) : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, 0, Entry(slot, content)));
+        hero.Send(isNew
+            ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, 0, Entry(slot, content))
+            : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, 0, Entry(slot, content)));
         QuestRequests.Offer(hero, tell: true); // quests that only teach to place skills may not be needed any more
     }
 

@@ -65,7 +65,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
             }
             else if (hero is { IsAlive: true, IsAtPeace: false })
             {
-                _runs[hero.Id].Creatures.ForEach(creature => creature.Struck(hero, 0)); // so that creatures also attack if they have lost sight of the player
+                // so that creatures also attack if they have lost sight of the player
+                _runs[hero.Id].Creatures.ForEach(creature => creature.Struck(hero, 0));
             }
         }
     }
@@ -75,7 +76,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
         Tell(hero);
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
         hero.Zone.After(row.Dungeon_PlayTime, () => End(hero, run));
-        CGameTable.SSummonGroupData[] waves = [.. hero.Zone.Data.SummonGroups.Values.Where(group => group.WaveID == row.Wave_Id).OrderBy(static group => group.Index)];
+        CGameTable.SSummonGroupData[] waves = [.. hero.Zone.Data.SummonGroups.Values
+            .Where(group => group.WaveID == row.Wave_Id)
+            .OrderBy(static group => group.Index)];
         for (int wave = 0; wave < waves.Length; wave++)
         {
             (uint group, int number) = (waves[wave].Index, wave + 1);
@@ -92,11 +95,14 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
         hero.Send(Answers.SC_WAVE_START_NOTI(group, of, number));
         run.HasFallen = !hero.IsAlive;
-        Vector3[] places = [.. Standing.Places(hero.Zone.Map.Ground, hero.Position, hero.Position + ComesFrom * Vector3.UnitZ, static _ => false).DefaultIfEmpty(hero.Position)];
+        Vector3[] places = [.. Standing
+            .Places(hero.Zone.Map.Ground, hero.Position, hero.Position + ComesFrom * Vector3.UnitZ, static _ => false)
+            .DefaultIfEmpty(hero.Position)];
         foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
         {
             var herd = new Herd(0, wave.Creature, 0, [], hero.Level + wave.Above);
-            run.Creatures.AddRange(Enumerable.Range(0, wave.Count).Select(each => hero.Zone.Spawn(herd, places[each * places.Length / wave.Count])));
+            run.Creatures.AddRange(Enumerable.Range(0, wave.Count)
+                .Select(each => hero.Zone.Spawn(herd, places[each * places.Length / wave.Count])));
         }
     }
 
@@ -183,7 +189,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private void Ranking(Hero hero)
     {
         List<CNetData.CColosseumRank> ranks = Ranks();
-        hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()), ranks));
+        hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()),
+            ranks));
     }
 
     /// <summary>Answers that the fights between worlds are closed.</summary>
@@ -246,8 +253,17 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private List<CNetData.CColosseumRank> Ranks()
     {
         IEnumerable<CNetData.CColosseumRank> all = World.Data!.Neighbours
-            .Select(static row => new CNetData.CColosseumRank { m_nPlayerUID = row.Uid, m_strPlayerName = row.Name, m_nLevel = row.Level, m_nClass = row.Class, m_nScore = row.Level * PointsOfLevel })
-            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.RaftScore > 0)
+            .Select(static row => new CNetData.CColosseumRank
+            {
+                m_nPlayerUID = row.Uid,
+                m_strPlayerName = row.Name,
+                m_nLevel = row.Level,
+                m_nClass = row.Class,
+                m_nScore = row.Level * PointsOfLevel,
+            })
+            .Concat(World.Accounts.Accounts
+                .SelectMany(static account => account.Characters)
+                .Where(static character => character.RaftScore > 0)
                 .Select(static character => new CNetData.CColosseumRank
                 {
                     m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level,

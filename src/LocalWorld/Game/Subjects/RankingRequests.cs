@@ -50,35 +50,46 @@ internal sealed class RankingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevel(Hero hero, uint unused, int filter) => Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevel(Hero hero, uint unused, int filter) =>
+        Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ)]
-    private void ByPower(Hero hero, uint unused, int filter) => Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPower(Hero hero, uint unused, int filter) =>
+        Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevelOfWorlds(Hero hero, uint unused, int filter) => Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevelOfWorlds(Hero hero, uint unused, int filter) =>
+        Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_WORLD_POWER_RANK_LIST_REQ)]
-    private void ByPowerOfWorlds(Hero hero, uint unused, int filter) => Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPowerOfWorlds(Hero hero, uint unused, int filter) =>
+        Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
     private void GuildsOfWorlds(Hero hero)
     {
-        Entrant[] guilds = [.. World.Guilds.Ranking.Select(static guild => Entrant.Of(guild)).Concat(Elsewhere.Select(Entrant.Of)).OrderByDescending(static guild => guild.Level)];
-        InParts<CNetData.CGuildWorldRankData>(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks), [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
+        Entrant[] guilds = [.. World.Guilds.Ranking
+            .Select(static guild => Entrant.Of(guild))
+            .Concat(Elsewhere.Select(Entrant.Of))
+            .OrderByDescending(static guild => guild.Level)];
+        InParts<CNetData.CGuildWorldRankData>(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks),
+            [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
         {
             nLastRank = (uint)place + 1,
             nRank = (uint)place + 1,
             nLevel = guild.Level,
             nGuildID = (int)guild.Uid,
             strchGuildName = guild.Name,
-            strchName = guild.World == Here ? World.Guilds.Find(guild.Uid)?.Master?.Name ?? "" : Entrant.StandIn(guild.Uid, 0, World.Data!.Wars.Crews).Name,
+            strchName = guild.World == Here
+                ? World.Guilds.Find(guild.Uid)?.Master?.Name ?? ""
+                : Entrant.StandIn(guild.Uid, 0, World.Data!.Wars.Crews).Name,
             nMark = guild.Mark,
             nWorldID = guild.World,
         })]);
     }
 
-    private static IEnumerable<Person> ByLevel(IEnumerable<Person> people) => people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
+    private static IEnumerable<Person> ByLevel(IEnumerable<Person> people) =>
+        people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
 
     /// <summary>Gives a player an effect if they are among the best of any ranking. It lasts until the next one.</summary>
     private void Favour(Hero hero, Person[] people)
@@ -93,13 +104,16 @@ internal sealed class RankingRequests(World world) : Requests(world)
         {
             if (buff == 0)
             {
-                World.Data!.Rankings.GetRankingBuffIdx((uint)ranking, place, (EPlayerClass)hero.Character.Class, RankingCharType.RANK_COMMON, ref buff);
+                World.Data!.Rankings.GetRankingBuffIdx((uint)ranking, place,
+                    (EPlayerClass)hero.Character.Class, RankingCharType.RANK_COMMON, ref buff);
             }
         }
         hero.Effects.Add(buff, Refresh - ServerClock.Now + Grace);
     }
 
-    private void Tell<T>(Hero hero, int filter, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T : CNetData.CCharRankData, new()
+    private void Tell<T>(Hero hero, int filter, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T
+        : CNetData.CCharRankData,
+    new()
     {
         IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People())
             .Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
@@ -123,14 +137,19 @@ internal sealed class RankingRequests(World world) : Requests(world)
         })]);
     }
 
-    private static uint[] Uids(IEnumerable<Person?> holders, int groups) => [.. holders.Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best * groups).Select(static holder => holder?.Uid ?? 0)];
+    private static uint[] Uids(IEnumerable<Person?> holders, int groups) =>
+        [.. holders.Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best * groups).Select(static holder => holder?.Uid ?? 0)];
 
     private IEnumerable<Person> People()
     {
         GameData data = World.Data!;
-        return data.Neighbours.Select(row => new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data), GuildOf(row.Uid)))
+        return data.Neighbours
+            .Select(row =>
+                new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data), GuildOf(row.Uid)))
             .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters)
-                .Select(character => new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp, Abilities.Of(character, data).m_nRealPower, GuildOf(character.Uid))));
+                .Select(character =>
+                    new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp,
+                        Abilities.Of(character, data).m_nRealPower, GuildOf(character.Uid))));
     }
 
     private string GuildOf(uint player) => World.Guilds.Of(player)?.Name ?? "";

@@ -21,7 +21,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>The fights of a character, the newest first.</summary>
     private List<(Fight State, FightRow Row)> Of(Character character)
     {
-        character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        character.Fights ??= [.. Data.Fights
+            .Take((int)Data.Written(character, "Fights", 0))
+            .Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
         return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
             .Select(fight => (fight, fight.Class != 0
                 ? new FightRow(fight.Other, fight.Won, 0, Hidden: World.Get<Acquaintances>().Find(fight.Other) == null, [], 0, 0)
@@ -55,7 +57,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
             fights.Insert(0, new Fight
             {
-                Key = key, At = ServerClock.Now, Class = ClassOf(other), Other = other is Hero { Number: 0 } ? other.Id : 0, Map = hero.Zone.Map.Id, Won = won, Looted = true,
+                Key = key, At = ServerClock.Now, Class = ClassOf(other), Other = other is Hero { Number: 0 } ? other.Id : 0,
+                Map = hero.Zone.Map.Id, Won = won, Looted = true,
                 Wanted = won || other is not Hero ? (byte)0 : World.Get<BountyRequests>().GradeOf(hero.Id),
             });
             fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
@@ -65,7 +68,12 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>A fight that the player can still react to: lost, or won if asked for, in the last hours and against a known opponent.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
         Of(hero.Character)
-            .Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.Wanted == 0 && fight.State.At + AnswersFor > ServerClock.Now)
+            .Where(fight =>
+                fight.State.Key == key
+                    && fight.Row.Won == won
+                    && !fight.Row.Hidden
+                    && fight.State.Wanted == 0
+                    && fight.State.At + AnswersFor > ServerClock.Now)
             .Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
@@ -99,7 +107,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
-            hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo())); // the fight was removed from the list by newer ones
+            // the fight was removed from the list by newer ones
+            hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo()));
             return;
         }
         (Somebody other, Guild? guild) = Other(state, row);
@@ -221,7 +230,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             fight!.Value.State.Revenge = 2;
             List<GuildGrudge> grudges = hero.Guild!.Grudges;
-            grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other, hero.Id, ServerClock.Now + AnswersFor));
+            grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other,
+                hero.Id, ServerClock.Now + AnswersFor));
         }
         hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_ACK(0, result));
     }
@@ -250,7 +260,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
         hero.Send(Answers.SC_PLAYER_MY_PK_RANK_ACK(new CNetData.CPkMyRankInfo
         {
-            lResetTime = Reset, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
+            lResetTime = Reset, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0,
+            nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
         }));
     }
 
@@ -262,23 +273,36 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);
-    private static CNetData.E_ShowPlayerInfo Shown(FightRow row) => row.Hidden ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show;
-    private static int Place(Fight fight, Somebody other) => (int)(fight.Map != 0 ? fight.Map : other.Neighbour is { Map: not 0 and var map } ? map : 4);
-    private static int Asked(Hero hero) => hero.Guild?.Grudges.Count(grudge => grudge.Asks == hero.Id && grudge.IsOpen(ServerClock.Now)) ?? 0;
+    private static CNetData.E_ShowPlayerInfo Shown(FightRow row) =>
+        row.Hidden ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show;
+    private static int Place(Fight fight, Somebody other) =>
+        (int)(fight.Map != 0 ? fight.Map : other.Neighbour is { Map: not 0 and var map } ? map : 4);
+    private static int Asked(Hero hero) =>
+        hero.Guild?.Grudges.Count(grudge => grudge.Asks == hero.Id && grudge.IsOpen(ServerClock.Now)) ?? 0;
 
     private static IEnumerable<CNetData.CItemData> Entries(IEnumerable<Goods> things) =>
-        things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
+        things.Select(static (goods, place) => new CNetData.CItemData
+        {
+            m_item_uid = (ulong)place + 1,
+            m_item_index = goods.Index,
+            m_cCnt = (short)goods.Count,
+            m_cPower = (short)goods.Enchant,
+        });
 
     /// <summary>The opponent of a fight, and their guild. Both are left out if the name was hidden.</summary>
     private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
-        (fight.Class != 0 && row.Hidden ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
+        (fight.Class != 0 && row.Hidden ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!,
+            row.Hidden ? null : World.Guilds.Of(row.Other));
 
-    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
+    private List<(Fight State, FightRow Row)> Booty(Hero hero) =>
+        Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
-    private static void TellBooty(Hero hero, Func<int, int, int, List<CNetData.CItemData>, CNetMsg> say, List<(Fight State, FightRow Row)> fights)
+    private static void TellBooty(Hero hero, Func<int, int, int, List<CNetData.CItemData>, CNetMsg> say,
+        List<(Fight State, FightRow Row)> fights)
     {
         CNetData.CItemData[] things = [.. Entries(fights.SelectMany(static fight => fight.Row.Things))];
-        hero.Send(say((int)hero.Id, fights.Sum(static fight => fight.Row.Gold), fights.Sum(static fight => fight.Row.Diamonds), [.. things]));
+        hero.Send(say((int)hero.Id, fights.Sum(static fight => fight.Row.Gold),
+            fights.Sum(static fight => fight.Row.Diamonds), [.. things]));
     }
 
     /// <summary>Place in the ranking; 0 before the first fight.</summary>
@@ -289,10 +313,14 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         long began = Reset - HoursAWeek * Hour;
         int hours = (int)(RankingRequests.Refresh - began) / Hour;
-        IEnumerable<CNetData.CPkRankInfo> neighbours = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
+        IEnumerable<CNetData.CPkRankInfo> neighbours = Data.Neighbours.Select(row =>
+            Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
         IEnumerable<CNetData.CPkRankInfo> players = World.Accounts.Accounts.SelectMany(static account => account.Characters)
-            .Select(character => (Who: character, Fights: Of(character).FindAll(fight => fight.State.At >= began))).Where(static player => player.Fights.Count > 0)
-            .Select(player => Rank(player.Who.Uid, player.Who.Name, player.Who.Class, player.Fights.Count(static fight => fight.Row.Won), player.Fights.Count(static fight => !fight.Row.Won)));
+            .Select(character => (Who: character, Fights: Of(character).FindAll(fight => fight.State.At >= began)))
+            .Where(static player => player.Fights.Count > 0)
+            .Select(player =>
+                Rank(player.Who.Uid, player.Who.Name, player.Who.Class, player.Fights.Count(static fight => fight.Row.Won),
+                    player.Fights.Count(static fight => !fight.Row.Won)));
         List<CNetData.CPkRankInfo> ranking = [.. neighbours.Concat(players).OrderByDescending(static rank => rank.nPKPoint)];
         ranking.ForEach(rank => rank.nRank = ranking.IndexOf(rank) + 1);
         return ranking;

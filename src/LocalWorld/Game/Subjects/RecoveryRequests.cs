@@ -19,7 +19,8 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         if (lost > 0)
         {
             character.Losses.RemoveAll(static loss => Left(loss) == 0);
-            character.Losses.Add(new Loss(character.Losses.Select(static loss => loss.Uid).DefaultIfEmpty().Max() + 1, lost, ServerClock.Now));
+            character.Losses.Add(new Loss(character.Losses.Select(static loss => loss.Uid).DefaultIfEmpty().Max() + 1,
+                lost, ServerClock.Now));
             character.Losses.RemoveRange(0, Math.Max(0, character.Losses.Count - MostLosses));
         }
     }
@@ -43,9 +44,11 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private void List(Hero hero) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK(Terms(hero), Offers(hero)));
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ)]
-    private void ListFromAfar(Hero hero) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK(Terms(hero), FromAfar, Offers(hero)));
+    private void ListFromAfar(Hero hero) =>
+        hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK(Terms(hero), FromAfar, Offers(hero)));
 
-    private static CNetData.CRecoverInfo Terms(Hero hero) => new() { nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now, nFreeRestoreCntMax = FreeEachDay };
+    private static CNetData.CRecoverInfo Terms(Hero hero) =>
+        new() { nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now, nFreeRestoreCntMax = FreeEachDay };
 
     private static List<CNetData.CRecoverElement> Offers(Hero hero) => Losses(hero).ConvertAll(static loss => new CNetData.CRecoverElement
     {
@@ -57,7 +60,8 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private void Restore(Hero hero, uint unused, int way, long uid)
     {
         Protocol.ErrorCode result = Restore(hero, way, uid, remote: false);
-        hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_ACK(result, 0, 0, (uint)hero.Character.FreeRecoveries.Now, 0, hero.Character.Gold, hero.Character.Exp, hero.Character.Level));
+        hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_ACK(result, 0, 0, (uint)hero.Character.FreeRecoveries.Now, 0, hero.Character.Gold,
+            hero.Character.Exp, hero.Character.Level));
     }
 
     [Request(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ)]
@@ -100,7 +104,10 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     [Request(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ)]
     private void ListBroken(Hero hero, int scroll)
     {
-        hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM), 0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
+        hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll)
+            ? 0
+            : (int)ERR_NO_ITEM),
+            0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
     }
 
     /// <summary>Recovers a broken item of a kind, the one with the highest level, as it was.</summary>
@@ -139,5 +146,6 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
 
     private static uint Left(Loss loss) => (uint)Math.Clamp(loss.At + Day - ServerClock.Now, 0, Day);
     private static List<Loss> Losses(Hero hero) => hero.Character.Losses.FindAll(static loss => Left(loss) > 0);
-    private static List<Broken> BrokenThings(Hero hero) => hero.Character.Broken.FindAll(static broken => broken.At + ThingsKept > ServerClock.Now);
+    private static List<Broken> BrokenThings(Hero hero) =>
+        hero.Character.Broken.FindAll(static broken => broken.At + ThingsKept > ServerClock.Now);
 }

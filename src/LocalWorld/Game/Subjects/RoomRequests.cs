@@ -73,7 +73,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
                 _rooms.RemoveAll(static room => !room.Heroes.Any());
                 break;
             case "win":
-                hero.Zone.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => hero.Zone.Fell(boss));
+                hero.Zone.Entities
+                    .OfType<Monster>()
+                    .Where(static monster => monster is { IsBoss: true, IsAlive: true })
+                    .ToList()
+                    .ForEach(boss => hero.Zone.Fell(boss));
                 break;
             case "end":
                 World.Get<BossRunRequests>().Hurry(hero.Zone.Map.Id);
@@ -121,7 +125,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = room == null ? ERR_NO_ROOM : MayGather(hero, room.Map);
-        result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_FULL_PARTY : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
+        result =
+            result != ERR_SUCCESS ? result
+            : room!.Members.Count >= Most(room.Map) ? ERR_FULL_PARTY
+            : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS
+            : ERR_NO_PERMISSION;
         Join(hero, Answers.SC_WAITROOM_ENTER_ACK, Answers.SC_WAITROOM_ENTER_ACK, result, room);
     }
 
@@ -130,7 +138,8 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         Protocol.ErrorCode result = MayGather(hero, map);
         WaitingRoom? room = result == ERR_SUCCESS ? Rooms(map).Find(static room => room is { IsOpen: true, IsFull: false }) : null;
-        Join(hero, Answers.SC_WAITROOM_QUICK_ENTER_ACK, Answers.SC_WAITROOM_QUICK_ENTER_ACK, result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
+        Join(hero, Answers.SC_WAITROOM_QUICK_ENTER_ACK, Answers.SC_WAITROOM_QUICK_ENTER_ACK,
+            result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
     }
 
     [Request(Protocol.CS_WAITROOM_INFO_REQ)]
@@ -203,7 +212,8 @@ internal sealed class RoomRequests(World world) : Requests(world)
             {
                 hero.Zone.After(InvitedAfter, () =>
                 {
-                    if (!room.Members.Exists(member => member is Rival rival && rival.Name == neighbour.Name)) // a second invitation may come after the neighbour has joined
+                    // a second invitation may come after the neighbour has joined
+                    if (!room.Members.Exists(member => member is Rival rival && rival.Name == neighbour.Name))
                     {
                         Come(room, Person(room.Map, neighbour));
                     }
@@ -217,7 +227,10 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = MayRule(hero, room);
-        result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PLAYER_COUNT : Start(room);
+        result =
+            result != ERR_SUCCESS ? result
+            : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PLAYER_COUNT
+            : Start(room);
         hero.Send(Answers.SC_WAITROOM_START_ACK(result, 0, 0));
     }
 
@@ -232,7 +245,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     }
 
-    private void Join(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse, Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree, Protocol.ErrorCode result, WaitingRoom? room)
+    private void Join(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse,
+        Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree,
+        Protocol.ErrorCode result, WaitingRoom? room)
     {
         if (result == ERR_SUCCESS)
         {
@@ -253,7 +268,8 @@ internal sealed class RoomRequests(World world) : Requests(world)
         room.Waits = room.IsFull ? StartsAfter : who is Hero ? UntilStrangersCome(room) : ComesAfter;
     }
 
-    private double UntilStrangersCome(WaitingRoom room) => Field.Heroes.Any(other => other.IsHere && !room.Members.Contains(other)) ? FriendsComeWithin : ComesAfter;
+    private double UntilStrangersCome(WaitingRoom room) =>
+        Field.Heroes.Any(other => other.IsHere && !room.Members.Contains(other)) ? FriendsComeWithin : ComesAfter;
 
     /// <summary>Removes a player from a room. If they were the host, the next player is. A host's room without other players is closed.</summary>
     private void Remove(WaitingRoom room, Hero hero)
@@ -324,7 +340,10 @@ internal sealed class RoomRequests(World world) : Requests(world)
         byte level = neighbour?.Level ?? (byte)Math.Max(zone.Data.Maps[map].Level_Min, 20);
         return new Rival(_lastPerson, zone.Data, level, BossRun.Side, zone.Map.Spawn, neighbour)
         {
-            Aim = () => zone.Heroes.Exists(static hero => hero.IsInField) ? zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.IsAlive) : null,
+            Aim = () =>
+                zone.Heroes.Exists(static hero => hero.IsInField)
+                    ? zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.IsAlive)
+                    : null,
         };
     }
 
@@ -335,13 +354,16 @@ internal sealed class RoomRequests(World world) : Requests(world)
     private int Most(uint map) => Field.Data.Maps[map].Player_Max;
 
     private bool IsPossible(uint map, int wanted) =>
-        Field.Data.Dungeons[map] is var row && wanted > 0 && (wanted == row.DungeonStart_Count || wanted == row.DungeonMid_Count || wanted == Most(map));
+        Field.Data.Dungeons[map] is var row
+            && wanted > 0
+            && (wanted == row.DungeonStart_Count || wanted == row.DungeonMid_Count || wanted == Most(map));
 
     private Protocol.ErrorCode Closed(uint map)
     {
         CGameTable.SMapData row = Field.Data.Maps.GetValueOrDefault(map);
         return row.MapType != EMapType.MT_STYLE_DUNGEON ? ERR_WRONG_MAP_TYPE
-            : row.Use_Check && DayRules.IsOpenDay(Field.Data.Dungeons[map].Open_Day, ServerClock.Now) ? ERR_SUCCESS : ERR_NO_STYLE_DUNGEON_TIME;
+            : row.Use_Check && DayRules.IsOpenDay(Field.Data.Dungeons[map].Open_Day, ServerClock.Now) ? ERR_SUCCESS
+            : ERR_NO_STYLE_DUNGEON_TIME;
     }
 
     private Protocol.ErrorCode MayGather(Hero hero, uint map) => Closed(map) is not ERR_SUCCESS and var closed ? closed
@@ -350,11 +372,14 @@ internal sealed class RoomRequests(World world) : Requests(world)
         : hero.Level < Field.Data.Maps[map].Level_Min ? ERR_NO_LEVEL
         : MapTimeRequests.IsUsedUp(hero, map) ? ERR_NO_ZONE_TIME : ERR_SUCCESS;
 
-    private static Protocol.ErrorCode MayRule(Hero hero, WaitingRoom? room) => room == null ? ERR_NO_ROOM : room.Members[0] == hero ? ERR_SUCCESS : ERR_NO_PERMISSION;
+    private static Protocol.ErrorCode MayRule(Hero hero, WaitingRoom? room) =>
+        room == null ? ERR_NO_ROOM : room.Members[0] == hero ? ERR_SUCCESS : ERR_NO_PERMISSION;
 
     private static void Tell(WaitingRoom room, CNetMsg news) => room.Heroes.ToList().ForEach(hero => hero.Send(news));
 
     /// <summary>Answers a request. A successful answer contains the room and its members.</summary>
-    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse, Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree, Protocol.ErrorCode result, WaitingRoom? room) =>
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse,
+        Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree,
+        Protocol.ErrorCode result, WaitingRoom? room) =>
         hero.Send(result == ERR_SUCCESS ? agree(result, room!.Record(), room.Members.ConvertAll(WaitingRoom.Member)) : refuse(result));
 }

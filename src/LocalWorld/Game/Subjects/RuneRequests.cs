@@ -15,7 +15,8 @@ internal sealed class RuneRequests(World world) : Requests(world)
         CGameTable.SItemData? row = hero.Zone.Data.Items.GetValueOrDefault(thing?.Index ?? 0);
         int opensAt = Sockets(row) is var sockets && socket < sockets.Count ? sockets[(int)socket] : -1;
         Protocol.ErrorCode result = opensAt < 0 || thing!.Enchant < opensAt || thing.Runes[socket] != 0 ? ERR_WRONG_PARAMETER
-            : !hero.Zone.Data.Growth.Runes.TryGetValue(rune, out CGameTable.SRuneData kind) || kind.RuneEquipType != row!.Equip_Slot ? ERR_INVALID_ITEM
+            : !hero.Zone.Data.Growth.Runes.TryGetValue(rune, out CGameTable.SRuneData kind)
+                || kind.RuneEquipType != row!.Equip_Slot ? ERR_INVALID_ITEM
             : !BagRequests.TakeRunes(hero, rune, 1) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
@@ -44,14 +45,17 @@ internal sealed class RuneRequests(World world) : Requests(world)
     [Request(Protocol.CS_RUNE_COMPOSE_REQ)]
     private void Compose(Hero hero, uint rune, uint count)
     {
-        bool grows = hero.Zone.Data.Growth.RuneSteps.TryGetValue(rune, out CGameTable.SRuneEnchantData step) && step.EnchantedRuneIndex != 0;
+        bool grows = hero.Zone.Data.Growth.RuneSteps.TryGetValue(rune, out CGameTable.SRuneEnchantData step)
+            && step.EnchantedRuneIndex != 0;
         long price = step.Gold * (long)count;
         Protocol.ErrorCode result = !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
-            : hero.Purse.Pay(EPropertType.GOLD, price, () => BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
+            : hero.Purse.Pay(EPropertType.GOLD, price, () =>
+                BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
         CNetMsg answer = Answers.SC_RUNE_COMPOSE_ACK(result);
         if (result == ERR_SUCCESS)
         {
-            uint[] made = [.. Enumerable.Range(0, (int)count / 2).Select(_ => hero.Zone.Luck.Next(Thousandths) < step.EnchantProbability ? step.EnchantedRuneIndex : rune)];
+            uint[] made = [.. Enumerable.Range(0, (int)count / 2)
+                .Select(_ => hero.Zone.Luck.Next(Thousandths) < step.EnchantProbability ? step.EnchantedRuneIndex : rune)];
             BagRequests.GiveRunes(hero, made.Select(static one => new Goods(one)));
             answer = Answers.SC_RUNE_COMPOSE_ACK(result, [.. made]);
         }

@@ -11,7 +11,8 @@ internal sealed class SeasonRequests(World world) : Requests(world)
         static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
 
     [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
-    private void ListTiers(Hero hero) => List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
+    private void ListTiers(Hero hero) =>
+        List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
 
     /// <summary>Sends the ranking. The points of neighbours depend on their level.</summary>
     [Request(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ)]
@@ -24,13 +25,19 @@ internal sealed class SeasonRequests(World world) : Requests(world)
                 nPlayerUID = row.Uid, nClass = row.Class, strName = row.Name, seasonAchivePoint = (ulong)(row.Level * PointsPerLevel),
                 strGuildName = World.Guilds.Of(row.Uid)?.Name ?? "",
             }),
-            .. World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.SeasonPoints > 0).Select(character => new CNetData.CSeasonAchieveRankData
+            .. World.Accounts.Accounts
+                .SelectMany(static account => account.Characters)
+                .Where(static character => character.SeasonPoints > 0)
+                .Select(character => new CNetData.CSeasonAchieveRankData
             {
-                nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name, seasonAchivePoint = (ulong)character.SeasonPoints,
+                nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name,
+                seasonAchivePoint = (ulong)character.SeasonPoints,
                 strGuildName = World.Guilds.Of(character.Uid)?.Name ?? "",
             }),
         ];
-        places = [.. places.Where(place => type == 0 || place.nClass == type + 1).OrderByDescending(static place => place.seasonAchivePoint)];
+        places = [.. places
+            .Where(place => type == 0 || place.nClass == type + 1)
+            .OrderByDescending(static place => place.seasonAchivePoint)];
         List<CNetData.CSeasonAchieveRankData> part = [];
         for (int at = 0; at < places.Count; at++)
         {

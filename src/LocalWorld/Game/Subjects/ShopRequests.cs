@@ -9,7 +9,8 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const int Remembered = 20;
 
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
-    private void Tax(Hero hero, uint map, uint store, int type) => hero.Send(Answers.SC_NPC_SHOP_TAX_ACK(0, 0, new ShopTax { Type = type }));
+    private void Tax(Hero hero, uint map, uint store, int type) =>
+        hero.Send(Answers.SC_NPC_SHOP_TAX_ACK(0, 0, new ShopTax { Type = type }));
 
     [Request(Protocol.CS_NPC_SHOP_BUY_LIST_REQ)]
     private void Buy(Hero hero, uint person, uint store, List<ShopGoods> basket)
@@ -17,7 +18,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !IsNear(hero, person, store) && !(IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero))
             ? Protocol.ErrorCode.ERR_NO_STORE
             : Hand(hero, store, basket);
-        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, store, basket) : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS
+            ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, store, basket)
+            : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
     }
 
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
@@ -26,10 +29,14 @@ internal sealed class ShopRequests(World world) : Requests(world)
         (Belonging? Thing, int Count)[] basket = [.. things.Select(entry => (hero.Character.Find(entry.m_lItemUID), entry.m_nItemCnt))];
         bool forGems = hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_REDGEM;
         EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
-        Protocol.ErrorCode result = basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
+        Protocol.ErrorCode result = basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length
+            || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
             ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : Array.Exists(basket, static entry => Array.Exists(entry.Thing!.Runes, static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
+            : Array.Exists(basket, static entry => Array.Exists(entry.Thing!.Runes, static rune => rune != 0))
+                ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
+            : forGems
+                && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems
+                    ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
             : Protocol.ErrorCode.ERR_SUCCESS;
         foreach ((Belonging? thing, int count) in result == Protocol.ErrorCode.ERR_SUCCESS ? basket : [])
         {
@@ -45,14 +52,16 @@ internal sealed class ShopRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
-    private void Sold(Hero hero) => hero.Send(Answers.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK(0, hero.Character.Sold.ConvertAll(static thing => thing.Entry())));
+    private void Sold(Hero hero) =>
+        hero.Send(Answers.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK(0, hero.Character.Sold.ConvertAll(static thing => thing.Entry())));
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_REQ)]
     private void BuyBack(Hero hero, uint store, List<ulong> uids)
     {
         List<Belonging> things = hero.Character.Sold.FindAll(thing => uids.Contains(thing.Uid));
         Protocol.ErrorCode result = things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () => hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
+            : hero.Purse.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () =>
+                hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Sold.RemoveAll(things.Contains);
@@ -61,7 +70,8 @@ internal sealed class ShopRequests(World world) : Requests(world)
     }
 
     /// <summary>The shop of the Raft, which opens for enough points and needs no shopkeeper nearby.</summary>
-    private static bool IsForPoints(Hero hero, uint store) => hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_COLOSSEUM;
+    private static bool IsForPoints(Hero hero, uint store) =>
+        hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_COLOSSEUM;
 
     private static bool IsNear(Hero hero, uint placement, uint store) => hero.Zone.Entities.OfType<Person>().Any(person =>
         person.Placement.Index == placement && person.Placement.Store == store && person.DistanceTo(hero) <= Reach);
@@ -70,35 +80,45 @@ internal sealed class ShopRequests(World world) : Requests(world)
 
     private static ShopAmounts Amounts(Hero hero) => new() { Gold = hero.Character.Gold, Diamonds = hero.Account.Diamonds };
 
-    private static bool MaySell(Hero hero, Belonging? thing, int count, EPropertType currency) => thing is { Enchant: 0, Locked: false } && count > 0 && count <= thing.Count
-        && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
+    private static bool MaySell(Hero hero, Belonging? thing, int count, EPropertType currency) =>
+        thing is { Enchant: 0, Locked: false } && count > 0 && count <= thing.Count
+        && !hero.Bag.IsWorn(thing)
+        && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row
+        && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
-    private void Bought(Hero hero) => hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
+    private void Bought(Hero hero) =>
+        hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
     {
-        Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
+        Goods = (int)entry.Key, Bought = entry.Value.Now,
+        Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
     })]));
 
     /// <summary>Buys several goods at once. If one of them can't be bought, nothing is.</summary>
     private Protocol.ErrorCode Hand(Hero hero, uint store, List<ShopGoods> basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];
-        List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Goods), entry.Count))];
+        List<(CGameTable.SNpcStoreItem Row,
+            int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Goods), entry.Count))];
         if (bought.Count == 0 || bought.Exists(static entry => entry.Row.Item_Id == 0 || entry.Count is < 1 or > MostUnits))
         {
             return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
         }
-        if (bought.Exists(entry => hero.Character.Level < entry.Row.Open_PlayerLvLimit || entry.Row.Open_GuildLvLimit > (hero.Guild?.Level ?? 0)))
+        if (bought.Exists(entry =>
+            hero.Character.Level < entry.Row.Open_PlayerLvLimit || entry.Row.Open_GuildLvLimit > (hero.Guild?.Level ?? 0)))
         {
             return Protocol.ErrorCode.ERR_NO_LEVEL;
         }
         if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0
-            && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
+            && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0)
+                + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
         {
             return Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT;
         }
-        (EPropertType Currency, uint Thing, long Price)[] prices = [.. bought.GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
-            .Select(static same => (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
+        (EPropertType Currency, uint Thing,
+            long Price)[] prices = [.. bought.GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
+            .Select(static same =>
+                (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
         foreach ((EPropertType currency, uint thing, long price) in prices)
         {
             if (price > (currency == EPropertType.ITEM ? hero.Bag.CountFree(thing) : hero.Purse[currency]))

@@ -9,14 +9,16 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
     public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)
     {
         CGameTable.SSlotCraftGroup[] effects = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];
-        return [.. before.Effects.Select((effect, line) => before.Locks[line] ? effect : GrowthTables.Draw(luck, effects, static row => row.Option_Prob).EffectID)];
+        return [.. before.Effects.Select((effect, line) =>
+            before.Locks[line] ? effect : GrowthTables.Draw(luck, effects, static row => row.Option_Prob).EffectID)];
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]
     private void List(Hero hero)
     {
         hero.Send(Answers.SC_SLOT_ENCHANT_INFO_ACK([.. hero.Character.Growth.Places.Select(static entry =>
-            (entry.Key, entry.Value.Effects[0], entry.Value.Effects[1], entry.Value.Effects[2], entry.Value.Locks[0], entry.Value.Locks[1], entry.Value.Locks[2]))]));
+            (entry.Key, entry.Value.Effects[0], entry.Value.Effects[1], entry.Value.Effects[2],
+                entry.Value.Locks[0], entry.Value.Locks[1], entry.Value.Locks[2]))]));
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_REQ)]
@@ -27,7 +29,8 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         CraftedPlace crafted = hero.Character.Growth.Places.GetValueOrDefault(place) ?? new CraftedPlace();
         int locks = crafted.Locks.Count(static locked => locked);
         int price = SlotCraftCostCalculator.Price(row, locks);
-        Protocol.ErrorCode result = !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result =
+            !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
             : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
             : hero.Purse.Pay(EPropertType.DIA, price);
         CNetMsg answer = Answers.SC_SLOT_ENCHANT_ACK(result);

@@ -29,7 +29,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
     {
         (ulong uid, ulong with) = (stone.Uid, scroll.Uid);
         CGameTable.SItemDataSoulStone row = Row(hero, stone)!;
-        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant + 1));
+        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID,
+            stone.Enchant + 1));
         Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
@@ -76,7 +77,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
                 Replace(hero, stone!, row.m_EvolutionID);
             }
         }
-        hero.Send(Answers.SC_STONE_UPGRADE_ACK(result, uid, with, evolved ? 0 : 1, (int)(evolved ? row!.m_EvolutionID : 0), hero.Character.Gold, 0, 0));
+        hero.Send(Answers.SC_STONE_UPGRADE_ACK(result, uid, with, evolved ? 0 : 1,
+            (int)(evolved ? row!.m_EvolutionID : 0), hero.Character.Gold, 0, 0));
     }
 
     [Request(Protocol.CS_STONE_REGRANT_REQ)]
@@ -119,10 +121,13 @@ internal sealed class StoneRequests(World world) : Requests(world)
         OfferWaiting(hero);
     }
 
-    private static CGameTable.SItemDataSoulStone? Row(Hero hero, Belonging? stone) => hero.Zone.Data.Items.GetValueOrDefault(stone?.Index ?? 0) as CGameTable.SItemDataSoulStone;
+    private static CGameTable.SItemDataSoulStone? Row(Hero hero, Belonging? stone) =>
+        hero.Zone.Data.Items.GetValueOrDefault(stone?.Index ?? 0) as CGameTable.SItemDataSoulStone;
 
     private static bool IsScroll(Hero hero, Belonging? thing, EItemSubType type) =>
-        thing is { Locked: false } && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
+        thing is { Locked: false }
+            && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is CGameTable.SItemDataConsumption row
+            && row.ItemSubType == type;
 
     private static void Changed(Hero hero, Belonging stone)
     {
@@ -138,7 +143,14 @@ internal sealed class StoneRequests(World world) : Requests(world)
     {
         int[] places = [.. Enumerable.Range(0, hero.Character.Stones.Length).Where(place => hero.Character.Stones[place] == stone.Uid)];
         hero.Bag.Take(stone, stone.Count);
-        var next = new Belonging { Uid = World.Accounts.NextThing(), Index = index, Count = 1, Enchant = stone.Enchant, Drawn = stone.Drawn };
+        var next = new Belonging
+        {
+            Uid = World.Accounts.NextThing(),
+            Index = index,
+            Count = 1,
+            Enchant = stone.Enchant,
+            Drawn = stone.Drawn,
+        };
         hero.Bag.Add(next);
         Array.ForEach(places, place => BagRequests.AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, may: true, next.Uid));
     }

@@ -22,8 +22,14 @@ internal sealed class StoreRequests(World world) : Requests(world)
     public override void Wake(Hero hero)
     {
         hero.Send(Answers.SC_SVR_DAY_CHANGE_ACK(0, 0));
-        uint[] again = [.. Counted(hero.Account, hero.Character).Select(static entry => entry.Key).Where(goods => Bought(hero, goods) == 0)];
-        hero.Send(Answers.SC_STORE_BUY_COUNT_RESET_NOTI([.. again.Select(goods => new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = 0 })]));
+        uint[] again = [.. Counted(hero.Account, hero.Character)
+            .Select(static entry => entry.Key)
+            .Where(goods => Bought(hero, goods) == 0)];
+        hero.Send(Answers.SC_STORE_BUY_COUNT_RESET_NOTI([.. again.Select(goods => new CNetData.CStoreItemCountInfo
+        {
+            nStoreIndex = goods,
+            nCount = 0,
+        })]));
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
@@ -34,7 +40,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
 
     /// <summary>Sends the numbers of limited purchases. Clients wait for this answer, and also ask before a character is chosen.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void CountsAtStart(Session session) => session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
+    private void CountsAtStart(Session session) =>
+        session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
 
     [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
     private void OnSale(Hero hero)
@@ -46,14 +53,19 @@ internal sealed class StoreRequests(World world) : Requests(world)
     private void Buy(Hero hero, uint index, int count)
     {
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT };
-        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE }, baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
+        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS
+            or EStoreBuyType.SBT_SEASONPASS_POINT };
+        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE },
+        baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
         bool emblems = goods is CGameTable.SStoreDataInMoney { EmblemPick_Count: > 0 }, lamps = goods is { LimitGachaDivison: > 0 };
         bool drawn = wheel || baskets || emblems || lamps;
         bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || drawn;
         Protocol.ErrorCode result = !sold ? Protocol.ErrorCode.ERR_NOT_SALE
-            : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
-            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Pay(hero, goods!, count);
+            : wheel
+                && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize
+                    ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
+            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
+            : Pay(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(EPropertType.MILEAGE, (long)goods!.Get_Mileage * count);
@@ -70,7 +82,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
             things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
             if (things.Count == 0)
             {
-                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count); // quests also count goods that aren't items, such as gold or draws
+                // quests also count goods that aren't items, such as gold or draws
+                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count);
             }
         }
         Answer(hero, Answers.SC_STORE_BUY_ACK, result, index);
@@ -129,7 +142,13 @@ internal sealed class StoreRequests(World world) : Requests(world)
     [Request(Protocol.CS_SAFEBOX_LIST_REQ)]
     private void Kept(Hero hero)
     {
-        hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1, [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData { m_nSafeBoxUID = kept.Row, m_nStoreIndex = kept.Goods, m_lCreate = kept.Bought })]));
+        hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1,
+            [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData
+            {
+                m_nSafeBoxUID = kept.Row,
+                m_nStoreIndex = kept.Goods,
+                m_lCreate = kept.Bought,
+            })]));
     }
 
     [Request(Protocol.CS_SAFEBOX_GET_REQ)]
@@ -156,14 +175,19 @@ internal sealed class StoreRequests(World world) : Requests(world)
         DateTime now = GameTimer.ServerTimeToDateTime(ServerClock.Now);
         bool open = goods.Open_Time.Ticks == 0 || (now >= goods.Open_Time && now < goods.Closing_Time);
         int level = hero.Character.Level;
-        CGameTable.SStoreBase? before = goods.StepUp_Group == 0 ? null : hero.Zone.Data.Store.Values.FirstOrDefault(step => step.Next_StepUp_Sale == goods.Index);
-        bool seasonOver = goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT && EventGoalRequests.JettyOf(hero) != SeasonPassHelper.SeasonPassOpenState.Progress;
+        CGameTable.SStoreBase? before = goods.StepUp_Group == 0
+            ? null
+            : hero.Zone.Data.Store.Values.FirstOrDefault(step => step.Next_StepUp_Sale == goods.Index);
+        bool seasonOver = goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT
+            && EventGoalRequests.JettyOf(hero) != SeasonPassHelper.SeasonPassOpenState.Progress;
         return goods.On_Sale != 1 || !open || seasonOver ? Protocol.ErrorCode.ERR_NOT_SALE
             : level < goods.Min_Level || (goods.Max_Level > 0 && level > goods.Max_Level) ? Protocol.ErrorCode.ERR_NO_LEVEL
             : count < 1 || count > Math.Max(1, goods.Max_Stack) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
-            : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count) || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+            : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count)
+                || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : before != null && Bought(hero, before.Index) < before.Max_Buy_Count ? Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP
-            : goods is CGameTable.SStoreDataInMoney ? hero.Purse.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count) : Protocol.ErrorCode.ERR_SUCCESS;
+            : goods is CGameTable.SStoreDataInMoney ? hero.Purse.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count)
+            : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>Whether buying more would be useless: for running passes, and for points after the last step of the season pass.</summary>
@@ -176,14 +200,17 @@ internal sealed class StoreRequests(World world) : Requests(world)
     };
 
     private static List<Goods> Things(CGameTable.SStoreBase goods, int count) =>
-        [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM).Select(reward => new Goods(reward.Give_Reward_ID, reward.Give_Reward_Value * count))];
+        [.. goods.rewardData
+            .Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM)
+            .Select(reward => new Goods(reward.Give_Reward_ID, reward.Give_Reward_Value * count))];
 
     private static Protocol.ErrorCode Hand(Hero hero, CGameTable.SStoreBase goods, int count)
     {
         Protocol.ErrorCode result = hero.Bag.Give(Things(goods, count));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            foreach (CGameTable.CStoreRewardData money in goods.rewardData.Where(static reward => reward.Give_Reward_Type != (int)EPropertType.ITEM))
+            foreach (CGameTable.CStoreRewardData money in goods.rewardData.Where(static reward =>
+                reward.Give_Reward_Type != (int)EPropertType.ITEM))
             {
                 hero.Purse.Add((EPropertType)money.Give_Reward_Type, (long)money.Give_Reward_Value * count);
             }
@@ -201,10 +228,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
         TellWaiting(hero);
     }
 
-    public static int Bought(Hero hero, uint goods) => Counted(hero.Account, hero.Character).Where(entry => entry.Key == goods).Sum(static entry => entry.Value.Now);
+    public static int Bought(Hero hero, uint goods) =>
+        Counted(hero.Account, hero.Character).Where(entry => entry.Key == goods).Sum(static entry => entry.Value.Now);
 
     /// <summary>Limited purchases of the character and of the whole account.</summary>
-    private static IEnumerable<KeyValuePair<uint, Purchases>> Counted(Account? account, Character? character) => [.. account?.StoreBought ?? [], .. character?.StoreBought ?? []];
+    private static IEnumerable<KeyValuePair<uint, Purchases>> Counted(Account? account, Character? character) =>
+        [.. account?.StoreBought ?? [], .. character?.StoreBought ?? []];
 
     private static void Note(Hero hero, CGameTable.SStoreBase goods, int count)
     {
@@ -218,7 +247,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
     }
 
     private static List<CNetData.CStoreItemCountInfo> Counts(Account? account, Character? character) =>
-        [.. Counted(account, character).Where(static entry => entry.Value.Now > 0).Select(static entry => new CNetData.CStoreItemCountInfo { nStoreIndex = entry.Key, nCount = entry.Value.Now })];
+        [.. Counted(account, character)
+            .Where(static entry => entry.Value.Now > 0)
+            .Select(static entry => new CNetData.CStoreItemCountInfo { nStoreIndex = entry.Key, nCount = entry.Value.Now })];
 
     private static void Answer(Hero hero, Func<Protocol.ErrorCode, int, CNetMsg> say, Protocol.ErrorCode result, uint goods)
     {

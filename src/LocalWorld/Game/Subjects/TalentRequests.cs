@@ -12,9 +12,11 @@ internal sealed class TalentRequests(World world) : Requests(world)
             CNetData.CTalentPartData part = record.cListPartData[set];
             part.nCurPoint = FreePoints(hero, set);
             part.sDicTreeData[0] = part.sDicTreeData[1] = [];
-            foreach (IGrouping<int, KeyValuePair<int, int>> tree in character.Talents[set].GroupBy(cell => hero.Zone.Data.TalentCells[cell.Key].Category - 1))
+            foreach (IGrouping<int, KeyValuePair<int, int>> tree in character.Talents[set].GroupBy(cell =>
+                hero.Zone.Data.TalentCells[cell.Key].Category - 1))
             {
-                part.sDicTreeData[tree.Key] = [.. tree.Select(static cell => new CNetData.STalentTreeData(cell.Key, cell.Value, cell.Value))];
+                part.sDicTreeData[tree.Key] = [.. tree.Select(static cell =>
+                    new CNetData.STalentTreeData(cell.Key, cell.Value, cell.Value))];
             }
         }
         hero.Send(Answers.SC_TALENT_DATA_NOTI(record));
@@ -42,11 +44,15 @@ internal sealed class TalentRequests(World world) : Requests(world)
         bool may = wanted.DistinctBy(static talent => talent.Node).Count() == wanted.Count;
         foreach (CNetData.WantedTalent talent in wanted)
         {
-            may &= hero.Zone.Data.TalentCells.TryGetValue(talent.Node, out CGameTable.STalentTreeSlotDetailData row) && row.Class == hero.Character.Class && row.Category == talent.View + 1
+            may &= hero.Zone.Data.TalentCells.TryGetValue(talent.Node, out CGameTable.STalentTreeSlotDetailData row)
+                && row.Class == hero.Character.Class
+                && row.Category == talent.View + 1
                 && talent.Level >= before.GetValueOrDefault(talent.Node) && talent.Level <= row.Max_Bufflv;
             after[talent.Node] = talent.Level;
         }
-        may = may && after.Where(static cell => cell.Value > 0).All(cell => IsOpen(hero, cell.Key, after)) && Spent(hero, after) <= Points(hero);
+        may = may
+            && after.Where(static cell => cell.Value > 0).All(cell => IsOpen(hero, cell.Key, after))
+            && Spent(hero, after) <= Points(hero);
         if (may)
         {
             hero.Character.Talents[set] = after.Where(static cell => cell.Value > 0).ToDictionary();
@@ -73,7 +79,8 @@ internal sealed class TalentRequests(World world) : Requests(world)
     [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]
     private void Grow(Hero hero, List<CNetData.CItemSimpleDataUID> stacks)
     {
-        (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))]; // the client only names the first stack of each kind
+        // the client only names the first stack of each kind
+        (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))];
         bool may = used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
             && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
             && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
@@ -104,17 +111,21 @@ internal sealed class TalentRequests(World world) : Requests(world)
     {
         hero.Character.TalentExp += (int)Math.Min(exp, int.MaxValue / 2 - hero.Character.TalentExp);
         Rise(hero);
-        hero.Send(Answers.SC_TALENT_LEVELUP_ACK(hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)));
+        hero.Send(Answers.SC_TALENT_LEVELUP_ACK(hero.Character.TalentLevel,
+            hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)));
     }
 
     /// <summary>Raises the talent level as far as the experience allows. Some levels give a skill.</summary>
     private static void Rise(Hero hero)
     {
         Character character = hero.Character;
-        while (hero.Zone.Data.TalentLevels.TryGetValue(character.TalentLevel + 1, out CGameTable.STalentLevelData next) && character.TalentExp >= next.Exp)
+        while (hero.Zone.Data.TalentLevels.TryGetValue(character.TalentLevel + 1, out CGameTable.STalentLevelData next)
+            && character.TalentExp >= next.Exp)
         {
             character.TalentLevel++;
-            character.TalentExp = hero.Zone.Data.TalentLevels.ContainsKey(character.TalentLevel + 1) ? character.TalentExp - next.Exp : next.Exp;
+            character.TalentExp = hero.Zone.Data.TalentLevels.ContainsKey(character.TalentLevel + 1)
+                ? character.TalentExp - next.Exp
+                : next.Exp;
             if (next.ActiveSkills.GetValueOrDefault((EPlayerClass)character.Class) is > 0 and var skill)
             {
                 UseRequests.Learn(hero, (uint)skill);
@@ -123,7 +134,9 @@ internal sealed class TalentRequests(World world) : Requests(world)
     }
 
     private static int Worth(Hero hero, uint thing) =>
-        hero.Zone.Data.Items.GetValueOrDefault(thing) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_Talent } pebble ? pebble.Add_Soul : 0;
+        hero.Zone.Data.Items.GetValueOrDefault(thing) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_Talent } pebble
+            ? pebble.Add_Soul
+            : 0;
 
     private static bool IsOpen(Hero hero, int cell, Dictionary<int, int> levels)
     {

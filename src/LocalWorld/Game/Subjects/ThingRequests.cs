@@ -9,19 +9,22 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private const double SetRest = 9;
 
     private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
-        [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R), (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
+        [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R),
+            (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
 
     /// <summary>Shows other players an action of the character: using an object, an emote, or picking something up.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
     private void Act(Hero hero, int action, uint index, CNetData.STZonePos unused)
     {
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
-        hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON, action, 0));
+        hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON,
+            action, 0));
         if (!may || !hero.IsInField)
         {
             return;
         }
-        hero.Zone.Tell(hero, Answers.SC_ZONE_PLAYER_ACTION_NOTI(hero.Id, (CActorBase.EActionType)action, index, hero.Position, hero.Facing), except: hero);
+        hero.Zone.Tell(hero,
+            Answers.SC_ZONE_PLAYER_ACTION_NOTI(hero.Id, (CActorBase.EActionType)action, index, hero.Position, hero.Facing), except: hero);
     }
 
     [Request(Protocol.CS_ITEM_PICKUP_REQ)]
@@ -32,7 +35,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
             : drop == null ? Protocol.ErrorCode.ERR_INVALID_TARGET
             : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
-            : drop.Owner != 0 && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NOT_OWNER
+            : drop.Owner != 0
+                && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NOT_OWNER
             : AutoDissolveRequests.Take(hero, drop.Goods);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -107,7 +111,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             hero.Character.WornNow[slot] = 0;
         }
-        hero.Send(Answers.SC_ITEM_UNEQUIP_ACK(hero.Id, worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, slot, hero.Character.WornSet));
+        hero.Send(Answers.SC_ITEM_UNEQUIP_ACK(hero.Id,
+            worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, slot, hero.Character.WornSet));
         if (worn)
         {
             Changed(hero);
@@ -137,7 +142,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             (hero.Character.WornSet, hero.SetRestsUntil) = (set, hero.Zone.Time + SetRest);
         }
-        hero.Send(Answers.SC_PLAYER_SELECT_PARTSET_ACK(hero.Id, hero.Character.WornSet, result, [.. Enumerable.Range(0, CNetData.MAX_PLAYER_PART).Select(part => hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0)]));
+        hero.Send(Answers.SC_PLAYER_SELECT_PARTSET_ACK(hero.Id, hero.Character.WornSet, result,
+            [.. Enumerable.Range(0, CNetData.MAX_PLAYER_PART).Select(part => hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0)]));
         Changed(hero);
     }
 
@@ -145,7 +151,11 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private void Delete(Hero hero, ulong item, int count)
     {
         Belonging? thing = hero.Character.Find(item);
-        bool may = thing is { Locked: false } && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
+        bool may = thing is { Locked: false }
+            && count > 0
+            && count <= thing.Count
+            && !hero.Bag.IsWorn(thing)
+            && hero.Zone.Data.Items[thing.Index].Destroy_Check;
         Protocol.ErrorCode result = !may ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : Array.Exists(thing!.Runes, static rune => rune != 0) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
             : Protocol.ErrorCode.ERR_SUCCESS;
@@ -160,13 +170,16 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private void Sort(Hero hero)
     {
         hero.Character.Bag = [.. hero.Character.Bag.OrderBy(thing => Group(hero.Zone.Data.Items.GetValueOrDefault(thing.Index)))
-            .ThenByDescending(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.Grade).ThenBy(static thing => thing.Index).ThenBy(static thing => thing.Uid)];
+            .ThenByDescending(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.Grade)
+            .ThenBy(static thing => thing.Index)
+            .ThenBy(static thing => thing.Uid)];
         hero.Send(Answers.SC_ITEM_INVEN_SORTING_ACK(0));
         hero.Bag.TellAll();
     }
 
     /// <summary>Order of items in the sorted bag: equipment, then consumables, then the rest.</summary>
-    private static int Group(CGameTable.SItemData? row) => row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? 0 : row is CGameTable.SItemDataConsumption ? 1 : 2;
+    private static int Group(CGameTable.SItemData? row) =>
+        row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? 0 : row is CGameTable.SItemDataConsumption ? 1 : 2;
 
     private static void Changed(Hero hero)
     {
@@ -180,7 +193,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private static CNetMsg Look(Hero hero)
     {
         var record = (CNetData.CPlayerData)hero.Record();
-        return Answers.SC_ZONE_PLAYER_MODIFY_NOTI(hero.Id, [.. record.m_PartItem.Select(static part => part.m_item_index)], record.m_blWeaponSoulEffect, record.m_nPetTransIndex);
+        return Answers.SC_ZONE_PLAYER_MODIFY_NOTI(hero.Id, [.. record.m_PartItem.Select(static part => part.m_item_index)],
+            record.m_blWeaponSoulEffect, record.m_nPetTransIndex);
     }
 
     private static Protocol.ErrorCode MayWear(Hero hero, int slot, Belonging? thing)
@@ -189,10 +203,13 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_INVALID_ITEM;
         }
-        if (slot is < 0 or >= Character.Slots || !(row.Equip_Slot == (EItemEquipSlot)slot || Pairs.Contains((row.Equip_Slot, (EItemEquipSlot)slot))))
+        if (slot is < 0 or >= Character.Slots
+            || !(row.Equip_Slot == (EItemEquipSlot)slot || Pairs.Contains((row.Equip_Slot, (EItemEquipSlot)slot))))
         {
             return Protocol.ErrorCode.ERR_NO_ITEM_TYPE;
         }
-        return CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass) ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CLASS;
+        return CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass)
+            ? Protocol.ErrorCode.ERR_SUCCESS
+            : Protocol.ErrorCode.ERR_NO_CLASS;
     }
 }

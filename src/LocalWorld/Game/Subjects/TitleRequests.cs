@@ -28,7 +28,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
     {
         _told.Add(hero);
         HashSet<uint> titles = hero.Character.Titles!;
-        hero.Send(Answers.SC_TITLE_LIST_ACK([.. titles.Select(static title => new CNetData.StTitle { m_nTitleIndex = title })], hero.Character.TitleStep));
+        hero.Send(Answers.SC_TITLE_LIST_ACK([.. titles.Select(static title => new CNetData.StTitle { m_nTitleIndex = title })],
+            hero.Character.TitleStep));
     }
 
     public override void Tick(double seconds)
@@ -41,7 +42,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
         _told.IntersectWith(World.Get<Field>().Heroes);
         foreach (Hero hero in _told.Where(static hero => hero.IsInField))
         {
-            foreach (CGameTable.STitle title in Data.Titles.Values.Where(title => !hero.Character.Titles!.Contains(title.Index) && IsEarned(hero, title)))
+            foreach (CGameTable.STitle title in Data.Titles.Values.Where(title =>
+                !hero.Character.Titles!.Contains(title.Index) && IsEarned(hero, title)))
             {
                 Earn(hero, title.Index);
             }
@@ -52,8 +54,10 @@ internal sealed class TitleRequests(World world) : Requests(world)
     private bool IsEarned(Hero hero, in CGameTable.STitle title)
     {
         uint link = title.Get_Link_ID;
-        return title.Get_Type == ETitleGetType.TGT_QUEST ? hero.Character.Quests.Exists(quest => quest.Index == link && quest.State == EQuestState.QS_DONE)
-            : Data.Achievements.TryGetValue(link, out CGameTable.SAchievementData goal) && GoalRequests.Record(hero, goal).m_nState >= GoalRequests.Reached;
+        return title.Get_Type == ETitleGetType.TGT_QUEST
+            ? hero.Character.Quests.Exists(quest => quest.Index == link && quest.State == EQuestState.QS_DONE)
+            : Data.Achievements.TryGetValue(link, out CGameTable.SAchievementData goal)
+                && GoalRequests.Record(hero, goal).m_nState >= GoalRequests.Reached;
     }
 
     [Request(Protocol.CS_TITLE_EQUIP_REQ)]
@@ -90,11 +94,14 @@ internal sealed class TitleRequests(World world) : Requests(world)
         }
         int owned = hero.Character.Titles.Count(own => Data.Titles[own].Category < ETitleCategory.TC_EVENT);
         foreach (CGameTable.STitleRegister step in Data.TitleSteps.Values
-            .Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned).OrderBy(static step => step.TitleRegister_Index))
+            .Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned)
+            .OrderBy(static step => step.TitleRegister_Index))
         {
             hero.Character.TitleStep = (int)step.TitleRegister_Index;
             hero.Send(Answers.SC_TITLE_REGISTER_NOTI(hero.Character.TitleStep));
-            World.Get<PostRequests>().Send(hero, Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM, step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year));
+            World.Get<PostRequests>().Send(hero,
+                Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM,
+                    step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year));
         }
     }
 }

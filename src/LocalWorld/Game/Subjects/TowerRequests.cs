@@ -19,7 +19,8 @@ internal sealed class TowerRequests(World world) : Requests(world)
     private double Now => World.Get<Field>().Time;
 
     /// <summary>Whether a quest's floor is closed until tomorrow, because the player is on another one or has cleared one today.</summary>
-    public static bool HasClimbed(Hero hero, uint map) => Floor(hero.Zone.Data, map) > 0 && (Cleared(hero.Character) > 0 || Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0);
+    public static bool HasClimbed(Hero hero, uint map) =>
+        Floor(hero.Zone.Data, map) > 0 && (Cleared(hero.Character) > 0 || Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0);
 
     public override void Tick(double seconds)
     {
@@ -37,10 +38,13 @@ internal sealed class TowerRequests(World world) : Requests(world)
                 SendHomeIn(SecondsToRead, hero);
             }
         }
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _leaving.TryGetValue(hero.Id, out double at) && Now >= at).ToArray())
+        foreach (Hero hero in World.Get<Field>().Heroes
+            .Where(hero => hero.IsInField && _leaving.TryGetValue(hero.Id, out double at) && Now >= at)
+            .ToArray())
         {
             _leaving.Remove(hero.Id);
-            if (!_visits.ContainsKey(hero.Id) && Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0) // otherwise the player has begun another floor, or left the tower
+            // otherwise the player has begun another floor, or left the tower
+            if (!_visits.ContainsKey(hero.Id) && Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0)
             {
                 DungeonRewards.SendHome(hero, hero.Zone.Map.Id);
             }
@@ -63,7 +67,8 @@ internal sealed class TowerRequests(World world) : Requests(world)
         {
             return;
         }
-        foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray()) // all players on the floor win, whoever made the last hit; the others couldn't continue otherwise
+        // all players on the floor win, whoever made the last hit; the others couldn't continue otherwise
+        foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray())
         {
             (climber.Character.TowerFloor, climber.Character.TowerDay) = (floor, Purchases.Today);
             DungeonRewards.Clear(climber, map);
@@ -94,7 +99,9 @@ internal sealed class TowerRequests(World world) : Requests(world)
     public override void Receive(Hero hero, Zone zone)
     {
         uint map = zone.Map.Id;
-        if (Floor(zone.Data, map) is not (> 0 and var floor) || floor == Cleared(hero.Character) || (hero.IsBack && _leaving.ContainsKey(hero.Id)))
+        if (Floor(zone.Data, map) is not (> 0 and var floor)
+            || floor == Cleared(hero.Character)
+            || (hero.IsBack && _leaving.ContainsKey(hero.Id)))
         {
             return;
         }
@@ -139,5 +146,11 @@ internal sealed class TowerRequests(World world) : Requests(world)
 
     /// <summary>Number of the floor; 0 for other maps.</summary>
     private static int Floor(GameData data, uint map) =>
-        data.Maps.Values.Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1).Select(static row => row.Index).Order().ToList().IndexOf(map) + 1;
+        data.Maps.Values
+            .Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1)
+            .Select(static row => row.Index)
+            .Order()
+            .ToList()
+            .IndexOf(map)
+            + 1;
 }

@@ -16,7 +16,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
         hero.Character.BeforeHandover = null;
         hero.Send(Answers.SC_EXP_TRANSFER_COMPLETE(new CNetData.CExperienceMoveResult
         {
-            nPrevLevel = hero.Zone.Data.LevelAt(hero.Character.Class, before), lPrevExp = before, nCurrentLevel = hero.Character.Level, lCurrentExp = hero.Character.Exp,
+            nPrevLevel = hero.Zone.Data.LevelAt(hero.Character.Class, before), lPrevExp = before,
+            nCurrentLevel = hero.Character.Level, lCurrentExp = hero.Character.Exp,
         }));
     }
 
@@ -24,7 +25,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
     private void Check(Hero hero, uint storeIndex)
     {
         bool known = IsHandover(hero, storeIndex);
-        hero.Send(known ? Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(0, new CNetData.StConditionData { m_bEnableFlag = Conditions(hero) })
+        hero.Send(known
+            ? Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(0, new CNetData.StConditionData { m_bEnableFlag = Conditions(hero) })
             : Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
@@ -38,7 +40,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
             long after = other.Exp + Handed(hero, part);
             procurerPlayers.Add(new CNetData.StProcurerPlayerData
             {
-                m_nSlotIndex = other.Slot, m_nClassType = other.Class, m_nCurrentLevel = other.Level, m_lCurrentExp = other.Exp, m_strChName = other.Name,
+                m_nSlotIndex = other.Slot, m_nClassType = other.Class,
+                m_nCurrentLevel = other.Level, m_lCurrentExp = other.Exp, m_strChName = other.Name,
                 m_bEnableTransfer = MayReceive(hero, other), m_nToLevel = hero.Zone.Data.LevelAt(other.Class, after), m_lToExp = after,
             });
         }
@@ -46,7 +49,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ)]
-    private void Buy(Hero hero, int storeIndex, int count, byte part, byte slot, bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents)
+    private void Buy(Hero hero, int storeIndex, int count, byte part, byte slot,
+        bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents)
     {
         uint goods = (uint)storeIndex;
         Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
@@ -66,7 +70,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
             }
             if (imprint)
             {
-                Swap(hero.Character.Growth, receiver.Growth, static one => (one.Tracks, one.Imprints), static (one, other) => (one.Tracks, one.Imprints) = other);
+                Swap(hero.Character.Growth, receiver.Growth, static one => (one.Tracks, one.Imprints),
+                    static (one, other) => (one.Tracks, one.Imprints) = other);
             }
             if (engravings)
             {
@@ -99,7 +104,8 @@ internal sealed class TransferRequests(World world) : Requests(world)
     /// <summary>Exchanges the talents of two characters. If their classes differ, the points are free again, because the trees are different.</summary>
     private static void SwapTalents(Character giver, Character receiver, GameData data)
     {
-        Swap(giver, receiver, static one => (one.TalentLevel, one.TalentExp, one.Talents), static (one, other) => (one.TalentLevel, one.TalentExp, one.Talents) = other);
+        Swap(giver, receiver, static one => (one.TalentLevel, one.TalentExp, one.Talents),
+            static (one, other) => (one.TalentLevel, one.TalentExp, one.Talents) = other);
         foreach (Character character in (Character[])[giver, receiver])
         {
             if (giver.Class != receiver.Class)
@@ -114,10 +120,12 @@ internal sealed class TransferRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL)]
     private void Cancel(Hero hero) { }
 
-    private static bool IsHandover(Hero hero, uint goods) => hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
+    private static bool IsHandover(Hero hero, uint goods) =>
+        hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
 
     /// <summary>The other characters of the account, without those that are being deleted.</summary>
-    private static IEnumerable<Character> Others(Hero hero) => hero.Account.Characters.Where(other => other != hero.Character && other.Deletion == 0);
+    private static IEnumerable<Character> Others(Hero hero) =>
+        hero.Account.Characters.Where(other => other != hero.Character && other.Deletion == 0);
     private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
     private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
 
@@ -127,9 +135,11 @@ internal sealed class TransferRequests(World world) : Requests(world)
     /// </summary>
     private bool[] Conditions(Hero hero) =>
     [
-        hero.Zone.Map.IsSafe(hero.Position), true, !World.Get<AuctionRequests>().HasOpen(hero.Id), Others(hero).Any(other => MayReceive(hero, other)), true, hero.Character.Level >= LowestLevel,
+        hero.Zone.Map.IsSafe(hero.Position), true, !World.Get<AuctionRequests>().HasOpen(hero.Id),
+        Others(hero).Any(other => MayReceive(hero, other)), true, hero.Character.Level >= LowestLevel,
         !hero.Character.Bag.Exists(static thing => thing.Runes.Any(static rune => rune != 0)),
     ];
 
-    private static void SetExp(Hero hero, Character character, long exp) => (character.Exp, character.Level) = (exp, (byte)hero.Zone.Data.LevelAt(character.Class, exp));
+    private static void SetExp(Hero hero, Character character, long exp) =>
+        (character.Exp, character.Level) = (exp, (byte)hero.Zone.Data.LevelAt(character.Class, exp));
 }

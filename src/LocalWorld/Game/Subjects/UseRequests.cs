@@ -9,10 +9,12 @@ internal sealed class UseRequests(World world) : Requests(world)
     public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
-    private void Use(Hero hero, ulong uid, int count) => Use(hero, uid, count, static (result, uid, index) => Answers.SC_ITEM_USE_ACK(result, uid, index, 0));
+    private void Use(Hero hero, ulong uid, int count) =>
+        Use(hero, uid, count, static (result, uid, index) => Answers.SC_ITEM_USE_ACK(result, uid, index, 0));
 
     [Request(Protocol.CS_USE_MULTI_GOLDBOX_REQ)]
-    private void OpenMany(Hero hero, ulong uid, int count) => Use(hero, uid, count, static (result, uid, index) => Answers.SC_USE_MULTI_GOLDBOX_ACK(result, uid, index, 0, 0));
+    private void OpenMany(Hero hero, ulong uid, int count) =>
+        Use(hero, uid, count, static (result, uid, index) => Answers.SC_USE_MULTI_GOLDBOX_ACK(result, uid, index, 0, 0));
 
     private void Use(Hero hero, ulong uid, int count, Func<Protocol.ErrorCode, ulong, uint, CNetMsg> say) => hero.Session.AnswerFirst(() =>
     {
@@ -154,7 +156,10 @@ internal sealed class UseRequests(World world) : Requests(world)
         for (int i = 0; i < Tries; i++)
         {
             Vector3 goal = hero.Position + new Vector3(hero.Zone.Luck.Next(-Far, Far + 1), 0, hero.Zone.Luck.Next(-Far, Far + 1));
-            if (!hero.Zone.Map.IsWayOut(goal) && hero.Zone.Path(hero.Position, goal) is { } path && path[^1].X == goal.X && path[^1].Z == goal.Z)
+            if (!hero.Zone.Map.IsWayOut(goal)
+                && hero.Zone.Path(hero.Position, goal) is { } path
+                && path[^1].X == goal.X
+                && path[^1].Z == goal.Z)
             {
                 Teleport(hero, hero.Zone.Map.Ground.OnGround(goal));
                 return Protocol.ErrorCode.ERR_SUCCESS;
@@ -191,7 +196,8 @@ internal sealed class UseRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Pass(Hero hero, uint pass)
     {
         GameData data = hero.Zone.Data;
-        CGameTable.SHuntSchedule? ground = data.Hunts.Find(ground => pass == ground.Warp_Cost_Item01 || pass == ground.Warp_Cost_Item02 || pass == ground.Warp_Permanent_Item);
+        CGameTable.SHuntSchedule? ground = data.Hunts.Find(ground =>
+            pass == ground.Warp_Cost_Item01 || pass == ground.Warp_Cost_Item02 || pass == ground.Warp_Permanent_Item);
         Protocol.ErrorCode result = ground == null || hero.Zone.Map.Id == ground.Map_Idex ? Protocol.ErrorCode.ERR_NO_USE_ITEM
             : WarpRequests.MayGo(hero, ground.Map_Idex);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)

@@ -51,7 +51,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, fee, () => hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]));
+            : hero.Purse.Pay(EPropertType.GOLD, fee, () =>
+                hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             foreach ((Belonging thing, int count) in things!)
@@ -77,7 +78,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         if (near)
         {
             Dictionary<uint, CGameTable.SItemData> rows = hero.Zone.Data.Items;
-            hero.Account.Shelves = [.. hero.Account.Shelves.OrderBy(thing => rows[thing.Index].Item_Type).ThenByDescending(thing => rows[thing.Index].Grade).ThenBy(static thing => thing.Index)];
+            hero.Account.Shelves = [.. hero.Account.Shelves
+                .OrderBy(thing => rows[thing.Index].Item_Type)
+                .ThenByDescending(thing => rows[thing.Index].Grade)
+                .ThenBy(static thing => thing.Index)];
             TellAll(hero);
         }
     }
@@ -97,7 +101,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         hero.Send(Answers.SC_WAREHOUSE_SLOT_EXPANSION_ACK(result, hero.Account.ShelfPlaces));
     }
 
-    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
+    private static bool IsNear(Hero hero, uint placement) =>
+        hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
         && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
 
     /// <summary>The requested items; null if one is missing or there are too few.</summary>
@@ -107,7 +112,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         foreach (CNetData.CItemSimpleDataUID stack in wanted)
         {
             int count = stack.m_nItemCnt;
-            if (from.Find(thing => thing.Uid == stack.m_lItemUID) is not { } thing || count < 1 || count > thing.Count || things.Exists(entry => entry.Item1 == thing))
+            if (from.Find(thing => thing.Uid == stack.m_lItemUID) is not { } thing
+                || count < 1
+                || count > thing.Count
+                || things.Exists(entry => entry.Item1 == thing))
             {
                 return null;
             }
@@ -156,7 +164,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         for (int part = 0; part < Math.Max(1, parts.Count); part++)
         {
             Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
-            hero.Send(Answers.SC_WAREHOUSE_LIST_ACK(0, hero.Account.ShelfPlaces, part >= parts.Count - 1 ? 1 : 0, [.. things.Select(thing => thing.Entry())]));
+            hero.Send(Answers.SC_WAREHOUSE_LIST_ACK(0, hero.Account.ShelfPlaces, part >= parts.Count - 1 ? 1 : 0,
+                [.. things.Select(thing => thing.Entry())]));
         }
     }
 

@@ -17,15 +17,20 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private void TravelWith(Hero hero, uint index, uint guide)
     {
         bool offered = Guides(hero, index).Any(person => person.Placement.Index == guide)
-            || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
-        Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+            || hero.Zone.Map.Portals.Exists(portal =>
+                portal.Index == guide
+                    && portal.Warp == index
+                    && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
+        Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK,
+            offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
     /// <summary>Enters or leaves a castle during its war.</summary>
     [Request(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ)]
     private void Pass(Hero hero, uint index)
     {
-        Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+        Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK,
+            Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
     /// <summary>Characters near the player who offer a journey.</summary>
@@ -35,7 +40,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
     /// <summary>Whether a journey is open. Some only exist while an object stands, and for the side that owns it.</summary>
     private static Protocol.ErrorCode Passage(Hero hero, CGameTable.SWarpData warp) =>
         warp.ObjectIndex == 0 ? Protocol.ErrorCode.ERR_SUCCESS
-        : hero.Zone.Entities.OfType<Target>().FirstOrDefault(target => target.Placement.Index == warp.ObjectIndex) is not { } passage ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
+        : hero.Zone.Entities.OfType<Target>().FirstOrDefault(target => target.Placement.Index == warp.ObjectIndex) is not { } passage
+            ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
         : passage.Team != hero.Team ? Protocol.ErrorCode.ERR_NO_PERMISSION
         : passage.IsAlive ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_DEAD_POTAL;
 
@@ -50,17 +56,23 @@ internal sealed class WarpRequests(World world) : Requests(world)
     }
 
     /// <param name="refusal">Reason why the journey is closed, if it is.</param>
-    private static void Travel(Hero hero, uint index, Func<Protocol.ErrorCode, uint, uint, uint, CNetMsg> say, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
+    private static void Travel(Hero hero, uint index, Func<Protocol.ErrorCode, uint, uint, uint, CNetMsg> say,
+        Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
-        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
+        Protocol.ErrorCode result =
+            warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
+            : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
+            : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
             : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed : PayOnce(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));
         }
         hero.Send(say(result, index, 0, 0));
-        if (result == Protocol.ErrorCode.ERR_SUCCESS && warp!.MapID == hero.Zone.Map.Id && hero.Zone.Map.Portals.Find(door => door.Index == warp.PortalIndex) is { } there)
+        if (result == Protocol.ErrorCode.ERR_SUCCESS
+            && warp!.MapID == hero.Zone.Map.Id
+            && hero.Zone.Map.Portals.Find(door => door.Index == warp.PortalIndex) is { } there)
         {
             UseRequests.Teleport(hero, hero.Zone.Map.OnGround(there.Arrival));
         }
@@ -72,7 +84,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
         CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(to);
         return hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal ? refusal
             : hero.Level < map.Level_Min || hero.Level > map.Level_Max ? Protocol.ErrorCode.ERR_INVALID_LEVEL
-            : to != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, to) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME // players who are still on the map may continue their visit
+            // players who are still on the map may continue their visit
+            : to != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, to) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
 

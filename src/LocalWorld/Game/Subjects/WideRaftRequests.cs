@@ -64,7 +64,8 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
     private void Count(Hero hero) =>
-        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map, _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0));
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map,
+            _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0));
 
     private bool IsHere(Hero hero) => hero.Zone.Map.Id == Rules.Fight_Colosseo_Content_Map;
 
@@ -73,7 +74,8 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     private void Tell(Hero hero)
     {
         Deeds deeds = Of(hero);
-        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen, Rules.Fight_Colosseo_Revive_Max - deeds.Fallen));
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen,
+            Rules.Fight_Colosseo_Revive_Max - deeds.Fallen));
     }
 
     /// <summary>Ends the fight for a player. The client shows the result and leaves.</summary>
@@ -92,7 +94,8 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         {
             DungeonRewards.Give(hero, [.. byPoints.ListReward.Select(reward => reward with
             {
-                count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max),
+                count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add),
+                    Rules.Fight_Colosseo_KillPoint_Reward_Max),
             })]);
         }
         hero.Send(Answers.SC_STRUGGLE_COLOSSEO_END_NOTI(deeds.Pushed, deeds.Fallen, score));

@@ -26,7 +26,9 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
     private void Check(Hero hero, int wanted)
     {
         bool open = Array.Exists(s_worlds, world => world.m_nID == wanted && world.IsTransferable());
-        hero.Send(open ? Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(0, Conditions(hero)) : Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));
+        hero.Send(open
+            ? Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(0, Conditions(hero))
+            : Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ)]

@@ -19,21 +19,28 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the map was closed since the last visit
         }
         result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
-        session.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map), new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }, OnlyChannel, [OnlyChannel]) : Answers.SC_ZONE_SELECT_ACK(result));
+        session.Send(result == Protocol.ErrorCode.ERR_SUCCESS
+            ? Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map),
+                new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port },
+                OnlyChannel, [OnlyChannel])
+            : Answers.SC_ZONE_SELECT_ACK(result));
     }
 
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
-    private void Enter(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: false);
+    private void Enter(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) =>
+        Arrive(session, map, portal, wanted, lost: false);
 
     /// <summary>Brings a player back to a map after a lost connection, to the same place, unless a war has ended meanwhile.</summary>
     [Request(Protocol.CS_ZONE_RECOVER_REQ)]
-    private void Recover(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: true);
+    private void Recover(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) =>
+        Arrive(session, map, portal, wanted, lost: true);
 
     [Request(Protocol.CS_ZONE_ENTER_COMPLETE_REQ)]
     private void Complete(Hero hero, uint map, long unused)
     {
         bool right = hero.Zone.Map.Id == map;
-        hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0, World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
+        hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0,
+            World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
         if (right)
         {
             hero.Stage = Stage.Arrived;
@@ -94,7 +101,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         CGameTable.SMapData row = data.Maps[map];
         Hero? left = session.Hero == null ? Field.FigureOf(session) : null; // set if the connection was lost during the journey
-        if (left?.Zone?.Map.Id != map && World.MayEnter(character, session.Hero ?? left, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        if (left?.Zone?.Map.Id != map
+            && World.MayEnter(character, session.Hero ?? left, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             return refusal;
         }
@@ -105,20 +113,26 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE; // a map with limited entry can't be entered by this request alone
         }
-        return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
+        return character.Level < row.Level_Min || character.Level > row.Level_Max
+            ? Protocol.ErrorCode.ERR_NO_LEVEL
+            : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     private void Arrive(Session session, uint map, int portal, CNetData.STZonePos wanted, bool lost)
     {
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
-            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.Stage < Stage.There || figure.FoughtFor != null)))
+            && !(Field.FigureOf(session) is { Zone: { } last } figure
+                && last.Map.Id == map
+                && (figure.Stage < Stage.There || figure.FoughtFor != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
         if (World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
         {
-            session.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(Protocol.ErrorCode.ERR_NO_MOVE) : Answers.SC_ZONE_ENTER_ACK(Protocol.ErrorCode.ERR_NO_MOVE));
+            session.Send(lost
+                ? Answers.SC_ZONE_RECOVER_ACK(Protocol.ErrorCode.ERR_NO_MOVE)
+                : Answers.SC_ZONE_ENTER_ACK(Protocol.ErrorCode.ERR_NO_MOVE));
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
@@ -146,17 +160,39 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Reckon();
         hero.Stand(hero.Position);
 
-        var info = new CNetHandler.SEnterZoneInfo { m_nMapID = map, m_lZoneUID = CopyOf(map), m_nExitPotalID = portal, m_sCurPos = hero.Place, m_nPrevMapID = previous, m_sPrevPos = before };
-        var state = new CNetHandler.Arrival { Team = hero.FoughtFor ?? hero.Team, Number = hero.Number, HP = hero.Health, MP = hero.Mana, World = 1 };
+        var info = new CNetHandler.SEnterZoneInfo
+        {
+            m_nMapID = map,
+            m_lZoneUID = CopyOf(map),
+            m_nExitPotalID = portal,
+            m_sCurPos = hero.Place,
+            m_nPrevMapID = previous,
+            m_sPrevPos = before,
+        };
+        var state = new CNetHandler.Arrival
+        {
+            Team = hero.FoughtFor ?? hero.Team,
+            Number = hero.Number,
+            HP = hero.Health,
+            MP = hero.Mana,
+            World = 1,
+        };
         hero.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(0, info, state) : Answers.SC_ZONE_ENTER_ACK(0, info, state));
     }
 
     /// <summary>A free place next to the given one, so that characters don't stand inside each other.</summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
-        return !IsTaken(place) ? place : Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at)).FirstOrDefault(place);
+        return !IsTaken(place)
+            ? place
+            : Standing
+                .Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at =>
+                    !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at))
+                .FirstOrDefault(place);
 
-        bool IsTaken(Vector3 at) => zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Inside);
+        bool IsTaken(Vector3 at) =>
+            zone.Entities.Any(other =>
+                other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Inside);
     }
 
     /// <summary>The place where a player arrives: the requested one if it is free ground, else behind the portal, else the last one.</summary>
@@ -173,6 +209,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         Character character = hero.Character;
         var last = new Vector3(character.X, 0, character.Z);
-        return hero.Zone == null && character.Map == zone.Map.Id && last != default && ground.IsOpen(last) ? ground.OnGround(last) : zone.Map.Spawn;
+        return hero.Zone == null && character.Map == zone.Map.Id && last != default && ground.IsOpen(last)
+            ? ground.OnGround(last)
+            : zone.Map.Spawn;
     }
 }

@@ -78,7 +78,8 @@ internal sealed class Castle
     {
         if (guild != Keeper)
         {
-            (Keeper, KeptSince, Gold, Diamonds, SharedOn, CountedOn) = (guild, Purchases.Today, 0, 0, -1, Math.Max(CountedOn, Purchases.Today - 1));
+            (Keeper, KeptSince, Gold, Diamonds, SharedOn,
+                CountedOn) = (guild, Purchases.Today, 0, 0, -1, Math.Max(CountedOn, Purchases.Today - 1));
             (WeeksGold, WeeksDiamonds, WeeksPaid) = (new Purchases(), new Purchases(), 0);
         }
     }

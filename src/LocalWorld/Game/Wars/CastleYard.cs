@@ -53,7 +53,8 @@ internal sealed class CastleYard(World world) : Requests(world)
                 gate!.Stand(gate.Team, gate.Health); // closing the gate doesn't repair it
             }
         }
-        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK(0, _open ? 1 : 0, result, Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
+        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK(0, _open ? 1 : 0, result,
+            Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ)]
@@ -63,7 +64,8 @@ internal sealed class CastleYard(World world) : Requests(world)
         [
             new CSiegeNormalEquipInfo
             {
-                nObjectType = (int)gate.Kind, nObjectUID = (int)gate.Id, nHp = _open ? 0 : gate.Health, nPreHp = gate.Health, nMaxHp = gate.MaxHealth,
+                nObjectType = (int)gate.Kind, nObjectUID = (int)gate.Id,
+                nHp = _open ? 0 : gate.Health, nPreHp = gate.Health, nMaxHp = gate.MaxHealth,
                 nBatchIndex = (int)gate.Placement.Index, nRemainCoolTimeSec = Left(_mended, RestAfterRepair),
             },
         ]));
@@ -92,7 +94,8 @@ internal sealed class CastleYard(World world) : Requests(world)
         ? _gate ??= hero.Zone.Entities.OfType<Target>().First(static target => target.Sort == EDestroyObjectType.E_SIEWAR_CASTLE_GATE)
         : null;
 
-    private bool IsMaster(Hero hero) => hero.Guild is { } guild && World.Guilds.CastleOf(guild)?.Map == hero.Zone.Data.Maps[hero.Zone.Map.Id].BelongToCastle
+    private bool IsMaster(Hero hero) =>
+        hero.Guild is { } guild && World.Guilds.CastleOf(guild)?.Map == hero.Zone.Data.Maps[hero.Zone.Map.Id].BelongToCastle
         && guild.Members.Exists(member => member.Uid == hero.Id && member.Position == EGuildUserPosition.GUP_MASTER);
 
     private int Left(double since, double rest) => (int)Math.Ceiling(Math.Max(0, since + rest - Time));

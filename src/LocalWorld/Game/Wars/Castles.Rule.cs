@@ -16,19 +16,26 @@ internal sealed partial class Castles
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
     private void Tell(Hero hero, int unused, int unused2, int way)
     {
-        var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, 0, SharedBy.Contribution - SharedBy.Master) };
+        var record = new SiegeWarfareTaxDistributionInfo
+        {
+            m_nPlayerUID = (int)hero.Id,
+            m_nShareType = Math.Clamp(way, 0, SharedBy.Contribution - SharedBy.Master),
+        };
         if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
         {
             Count(castle);
-            (record.m_nMapIndex, record.m_nTaxRate, record.m_lGoldIncomeShare, record.m_lCashIncomeShare) = ((int)castle.Map, castle.Tax, castle.Gold, castle.Diamonds);
+            (record.m_nMapIndex, record.m_nTaxRate, record.m_lGoldIncomeShare,
+                record.m_lCashIncomeShare) = ((int)castle.Map, castle.Tax, castle.Gold, castle.Diamonds);
             (record.m_lThisweekGoldincome, record.m_lThisweekCashincome) = (castle.WeeksGold.Now, castle.WeeksDiamonds.Now);
             foreach (GuildMember member in guild.Members)
             {
                 double share = guild.Share(member, SharedBy.Master + record.m_nShareType);
                 record.m_listSiegeWarfareTaxDistributionSlot.Add(new SiegeWarfareTaxDistributionSlot
                 {
-                    m_byGuildGrade = (byte)member.Position, m_strName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGoldByShareType = (long)(castle.Gold * share),
-                    m_lCashByShareType = (long)(castle.Diamonds * share), m_lAccTaxGoldWeek = member.CastleGold, m_lAccTaxCashWeek = member.CastleDiamonds,
+                    m_byGuildGrade = (byte)member.Position, m_strName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now,
+                    m_lGoldByShareType = (long)(castle.Gold * share),
+                    m_lCashByShareType = (long)(castle.Diamonds * share), m_lAccTaxGoldWeek = member.CastleGold,
+                    m_lAccTaxCashWeek = member.CastleDiamonds,
                 });
             }
         }
@@ -38,7 +45,10 @@ internal sealed partial class Castles
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ)]
     private void SetTax(Hero hero, int unused, uint map, int rate)
     {
-        Protocol.ErrorCode result = Ruled(hero, map) == null ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result =
+            Ruled(hero, map) == null ? ERR_NO_PERMISSION
+            : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS
+            : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
             Count(Book.Castle(map)!);
@@ -124,7 +134,11 @@ internal sealed partial class Castles
     /// <summary>Shares out the tax once a day if the guild is led by a neighbour. It is divided evenly.</summary>
     public override void Wake(Hero hero)
     {
-        if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && !IsNew(hero) && Book.CastleOf(guild) is { } castle && castle.SharedOn != Purchases.Today)
+        if (hero.Guild is { } guild
+            && Book.IsLedByNeighbour(guild)
+            && !IsNew(hero)
+            && Book.CastleOf(guild) is { } castle
+            && castle.SharedOn != Purchases.Today)
         {
             Count(castle);
             ShareOut(castle, guild, SharedBy.Heads);
@@ -135,7 +149,10 @@ internal sealed partial class Castles
     private void GiveUp(Hero hero, uint map)
     {
         Castle? castle = Ruled(hero, map);
-        Protocol.ErrorCode result = castle == null || !IsMaster(hero) ? ERR_NO_PERMISSION : castle.Phase == ESiegeWarfareProcessState.e_WarStart ? ERR_IS_ING_SIEGEWARFARE : ERR_SUCCESS;
+        Protocol.ErrorCode result =
+            castle == null || !IsMaster(hero) ? ERR_NO_PERMISSION
+            : castle.Phase == ESiegeWarfareProcessState.e_WarStart ? ERR_IS_ING_SIEGEWARFARE
+            : ERR_SUCCESS;
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK(0, result));
         if (result == ERR_SUCCESS)
         {
@@ -165,7 +182,8 @@ internal sealed partial class Castles
             int rate = castle!.Payment(domain);
             payments.Add(new DomainPayMentInfo
             {
-                m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid,
+                m_nDomainMapIndex = (int)domain, m_nTaxRate = rate,
+                m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid,
                 m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
             });
         }
@@ -185,7 +203,8 @@ internal sealed partial class Castles
             (string name, short mark, _, string master) = Book.Known(owner);
             siegeWarfareDomainPrizeMoneies.Add(new SiegeWarfareDomainPrizeMoneyInfo
             {
-                m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)owner, m_strOwnerGuildName = name, m_strGuildMasterName = master, m_nGuildMark = mark, m_nTaxRate = rate,
+                m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)owner, m_strOwnerGuildName = name,
+                m_strGuildMasterName = master, m_nGuildMark = mark, m_nTaxRate = rate,
                 m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid,
                 m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
             });
@@ -206,7 +225,8 @@ internal sealed partial class Castles
                 m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
                 m_strOwnerGuildMasterName = known.m_strGuildOwnerName, m_nOwnerGuildMark = known.m_shGuildMark,
                 m_lLastWeekTaxGold = known.m_lLastWeekGoldInCome, m_lLastWeekTaxCash = known.m_lLastWeekCashInCome,
-                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold,
+                m_lThisWeekTaxGold = castle.WeeksGold.Now,
+                m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold,
                 nWarProcess = World.Data!.Wars.Castles[castle.Map].Siege_Open ? (int)castle.Phase : 0,
                 nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
             });
@@ -215,10 +235,14 @@ internal sealed partial class Castles
     }
 
     /// <summary>The guild's castle, if the player may manage it; else null.</summary>
-    private Castle? Ruled(Hero hero, uint map) => hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map ? castle : null;
+    private Castle? Ruled(Hero hero, uint map) =>
+        hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map ? castle : null;
 
     private IEnumerable<uint> Domains(Castle castle) =>
-        World.Data!.Wars.Domains.GetKeyList().Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map).Order();
+        World.Data!.Wars.Domains
+            .GetKeyList()
+            .Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map)
+            .Order();
 
     private void Count(Castle castle, int? until = null) => castle.Count(PaidGold(castle), PaidDiamonds(castle), until);
     private long PaidGold(Castle castle) => Domains(castle).Sum(domain => castle.Payment(domain) * GoldPaid);

@@ -20,7 +20,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     public uint Due { get; private set; }
 
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
-    public Appointment When => field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
+    public Appointment When =>
+        field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
 
     /// <summary>A castle with a battlefield and without bids; null if there is none.</summary>
     private Castle? Free => Book.Castles.Find(castle => HasGround(castle) && castle.Bids.Count == 0);
@@ -31,7 +32,9 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     /// <summary>Guilds that have won a place in the war, the highest bid first. After the war, those who fought in it.</summary>
     public IReadOnlyList<uint> Attackers(uint castle) =>
-        Book.Castle(castle) is not { } fought ? [] : fought.Phase is e_WarStart or e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
+        Book.Castle(castle) is not { } fought ? []
+            : fought.Phase is e_WarStart or e_None ? fought.Fought
+            : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
 
     public ESiegeWarfareProcessState Phase(uint castle) => Book.Castle(castle)?.Phase ?? e_None;
 
@@ -91,7 +94,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     /// <summary>Closes bids that were left open when the world was stopped before the war.</summary>
     public override void Greet(Hero hero)
     {
-        foreach (Castle castle in Book.Castles.Where(static castle => castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
+        foreach (Castle castle in Book.Castles.Where(static castle =>
+            castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
         {
             castle.Bids.RemoveAll(static bid => bid.Gold == 0);
             CloseSoon(castle);
@@ -184,13 +188,22 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private void LetRivalsBid(Castle castle, long usual)
     {
         Entrant[] rivals = [.. BidThemselves
-            .Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals)];
+            .Where(guild =>
+                guild.Uid != castle.Keeper
+                    && guild.Level >= War.Siege_Min_Guild_Lv
+                    && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid))
+            .Take(Rivals)];
         for (int place = 1; place <= rivals.Length; place++)
         {
             (uint rival, int tenths) = (rivals[place - 1].Uid, 10 - place);
             After(FirstRivalAfter + place, () =>
             {
-                long bid = castle.Bids.Where(bid => !Array.Exists(rivals, other => other.Uid == bid.Guild)).Select(static bid => bid.Gold).DefaultIfEmpty(usual).Min() * tenths / 10;
+                long bid = castle.Bids
+                    .Where(bid => !Array.Exists(rivals, other => other.Uid == bid.Guild))
+                    .Select(static bid => bid.Gold)
+                    .DefaultIfEmpty(usual)
+                    .Min()
+                    * tenths / 10;
                 if (bid >= World.Data!.Wars.Castles[castle.Map].Siege_MinBid)
                 {
                     castle.Bids.Add(new CastleBid { Guild = rival, Gold = bid });
@@ -210,7 +223,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     private void CloseSoon(Castle castle)
     {
-        bool rivals = World.Get<Field>().Heroes.Where(hero => May(hero, Rules.Domain_Declare)).Select(static hero => hero.Guild!.Uid).Distinct().Count() > 1;
+        bool rivals = World.Get<Field>().Heroes
+            .Where(hero => May(hero, Rules.Domain_Declare))
+            .Select(static hero => hero.Guild!.Uid)
+            .Distinct()
+            .Count() > 1;
         int lasts = rivals ? BidsLastAmongPlayers : BidsLast;
         (castle.BidsFrom, castle.BidsUntil) = (ServerClock.Now, ServerClock.Now + lasts);
         After(lasts, () => Close(castle));
@@ -271,31 +288,46 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         (string name, short mark, int level, string master) = Book.Known(castle.Keeper);
         CastleBid? mine = hero.Guild is { } guild ? castle.Bids.Find(bid => bid.Guild == guild.Uid) : null;
         long closes = Closes(castle);
-        (int Day, int Time) bids = OnTheClock(castle.BidsFrom), end = OnTheClock(closes), war = OnTheClock(castle.WarFrom != 0 ? castle.WarFrom : closes + Siege.SecondsToGather);
+        (int Day, int Time) bids = OnTheClock(castle.BidsFrom), end = OnTheClock(closes),
+        war = OnTheClock(castle.WarFrom != 0 ? castle.WarFrom : closes + Siege.SecondsToGather);
         var record = new SiegeWarfareInfo
         {
-            m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0, m_eSiegeWarfareProcessState = castle.Phase, m_nTaxRate = castle.Tax,
-            m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Weeks,
-            m_nBidStartDay = bids.Day, m_nBidStartTime = bids.Time, m_nBidEndDay = end.Day, m_nBidEndTime = end.Time, m_nStartDay = war.Day, m_nStartTime = war.Time,
-            m_lBidStartTime = castle is { BidsUntil: 0, Phase: e_Bid_Going } ? closes - HoursBetween * 3600 : castle.BidsFrom, m_lBidEndTime = closes,
+            m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0,
+            m_eSiegeWarfareProcessState = castle.Phase, m_nTaxRate = castle.Tax,
+            m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name,
+            m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Weeks,
+            m_nBidStartDay = bids.Day, m_nBidStartTime = bids.Time, m_nBidEndDay = end.Day,
+            m_nBidEndTime = end.Time, m_nStartDay = war.Day, m_nStartTime = war.Time,
+            m_lBidStartTime = castle is { BidsUntil: 0, Phase: e_Bid_Going } ? closes - HoursBetween * 3600 : castle.BidsFrom,
+            m_lBidEndTime = closes,
             m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1,
             m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
             m_eMyGuildBidState = hero.Guild != null && hero.Guild.Uid == castle.Keeper ? EMyGuildBidState.e_State_Owner
                 : mine == null ? EMyGuildBidState.e_State_No_Bid
                 : castle.Phase == e_Bid_Going ? EMyGuildBidState.e_State_Process
                 : mine.Won ? EMyGuildBidState.e_State_In3rd : EMyGuildBidState.e_State_Fail,
-            m_lLastWeekDomainTaxCashInCome = castle.DaysLastWeek * PaidDiamonds(castle), m_lLastWeekDomainTaxGoldInCome = castle.DaysLastWeek * PaidGold(castle),
-            m_lLastWeekCashInCome = castle.DaysLastWeek * castle.DiamondsADay, m_lLastWeekGoldInCome = castle.DaysLastWeek * castle.GoldADay,
-            m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks - 1), m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks),
-            m_nCurrentBidGuildCnt = castle.Bids.Count, m_lNeedGuildContributePointThisWeek = ContributionNeeded, m_lMyGuildContributePointThisWeek = hero.Guild == null ? 0 : Contribution(hero.Guild),
+            m_lLastWeekDomainTaxCashInCome = castle.DaysLastWeek * PaidDiamonds(castle),
+            m_lLastWeekDomainTaxGoldInCome = castle.DaysLastWeek * PaidGold(castle),
+            m_lLastWeekCashInCome = castle.DaysLastWeek * castle.DiamondsADay,
+            m_lLastWeekGoldInCome = castle.DaysLastWeek * castle.GoldADay,
+            m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks - 1),
+            m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks),
+            m_nCurrentBidGuildCnt = castle.Bids.Count, m_lNeedGuildContributePointThisWeek = ContributionNeeded,
+            m_lMyGuildContributePointThisWeek = hero.Guild == null ? 0 : Contribution(hero.Guild),
         };
         if (mine is { Gold: > 0 }) // guilds without a place may bid elsewhere
         {
-            record.m_listBidCountInfo.Add(new SBidCountInfo { m_nBidGuildUID = (int)mine.Guild, m_strGuildName = hero.Guild!.Name, m_lBidGold = mine.Gold });
+            record.m_listBidCountInfo.Add(new SBidCountInfo
+            {
+                m_nBidGuildUID = (int)mine.Guild,
+                m_strGuildName = hero.Guild!.Name,
+                m_lBidGold = mine.Gold,
+            });
         }
         return record;
     }
 
     /// <summary>Weekday (1 for Sunday) and time, in the form that clients read.</summary>
-    private static (int Day, int Time) OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var at ? ((int)at.DayOfWeek + 1, at.Hour * 100 + at.Minute) : default;
+    private static (int Day, int Time) OnTheClock(long time) =>
+        GameTimer.ServerTimeToDateTime(time) is var at ? ((int)at.DayOfWeek + 1, at.Hour * 100 + at.Minute) : default;
 }

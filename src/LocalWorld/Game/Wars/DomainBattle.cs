@@ -31,7 +31,8 @@ internal sealed class DomainBattle
     public DomainBattle(Zone zone, IReadOnlyList<uint> boats, byte level)
     {
         (_zone, _boats, _rules) = (zone, boats, zone.Data.Wars.Rules);
-        Revivals = new Revivals((_rules.DomainRegenTime, _rules.DomainRegenAddTime, _rules.DomainRegenMaxTime), EPropertType.DIA, _rules.RevivalDiaCount, _rules.Domain_ImediateRevival_Max);
+        Revivals = new Revivals((_rules.DomainRegenTime, _rules.DomainRegenAddTime, _rules.DomainRegenMaxTime), EPropertType.DIA,
+            _rules.RevivalDiaCount, _rules.Domain_ImediateRevival_Max);
         _stones = [.. zone.Entities.OfType<Target>().OrderBy(static stone => stone.Part)];
         foreach (Target stone in _stones)
         {
@@ -46,12 +47,14 @@ internal sealed class DomainBattle
         {
             byte team = (byte)(FirstTeam + number % boats.Count);
             uint guild = boats[team - FirstTeam];
-            var rival = new Rival(number + 1, zone.Data, level, team, Home(team, number / boats.Count + 1), zone.World.Guilds.Fighter(guild, number / boats.Count))
+            var rival = new Rival(number + 1, zone.Data, level, team, Home(team, number / boats.Count + 1),
+                zone.World.Guilds.Fighter(guild, number / boats.Count))
             {
                 Guild = guild,
                 Mark = zone.Data.Guilds.Neighbours.Find(row => row.Uid == guild)?.Mark ?? zone.World.Guilds.Find(guild)?.Mark ?? 0,
                 Aim = () => BestOfOthers(team),
-                Spares = number % 3 == 0 ? static _ => false : IsAtMachine, // every third fighter also attacks players at a catapult; if all did, nobody could ever use one
+                // every third fighter also attacks players at a catapult; if all did, nobody could ever use one
+                Spares = number % 3 == 0 ? static _ => false : IsAtMachine,
                 ComesBackAfter = _rules.DomainRegenTime,
             };
             _crews.Add(rival);
@@ -74,8 +77,11 @@ internal sealed class DomainBattle
     public Vector3 Home(byte team, int place = 0)
     {
         CGameTable.SDomainBattle row = _zone.Data.Wars.Domains.GetValue(_zone.Map.Id);
-        uint[] portals = [row.DomainRespawn1, row.DomainRespawn2, row.DomainRespawn3, row.DomainRespawn4, row.DomainRespawn5, row.DomainRespawn6];
-        Vector3 home = _zone.Map.Portals.Find(portal => portal.Index == portals[team - FirstTeam]) is { } boat ? _zone.Map.OnGround(boat.Arrival) : _zone.Map.Spawn;
+        uint[] portals = [row.DomainRespawn1, row.DomainRespawn2, row.DomainRespawn3,
+            row.DomainRespawn4, row.DomainRespawn5, row.DomainRespawn6];
+        Vector3 home = _zone.Map.Portals.Find(portal => portal.Index == portals[team - FirstTeam]) is { } boat
+            ? _zone.Map.OnGround(boat.Arrival)
+            : _zone.Map.Spawn;
         Vector3 beside = home + new Vector3(place % 2 == 0 ? place : -place, 0, 0);
         return _zone.Map.Ground.IsOpen(beside) ? _zone.Map.Ground.OnGround(beside) : home;
     }
@@ -123,7 +129,10 @@ internal sealed class DomainBattle
         if (_zone.Data.Operables.GetValueOrDefault(machine).InteractionType == EInteractionEventType.E_MAGIC_SQUARE)
         {
             TellUse(hero, _zone.Map.Objects.Find(thing => thing.Row == machine)!, 0);
-            foreach (Fighter fellow in _zone.Entities.OfType<Fighter>().Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival).ToArray())
+            foreach (Fighter fellow in _zone.Entities
+                .OfType<Fighter>()
+                .Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival)
+                .ToArray())
             {
                 fellow.Effects.Add(Wind);
             }
@@ -136,7 +145,9 @@ internal sealed class DomainBattle
         var machine = _zone.Find(catapult) as Operable;
         Target? stone = _stones.Find(stone => stone.Placement.Index == placement && stone.Team != hero.Team);
         ErrorCode result = ObjectRequests.MayUse(hero, machine);
-        if (result != ErrorCode.ERR_SUCCESS || stone is not { IsAlive: true } || _zone.Data.Operables.GetValueOrDefault(machine!.Placement.Row).InteractionType != EInteractionEventType.E_CATAPULT)
+        if (result != ErrorCode.ERR_SUCCESS
+            || stone is not { IsAlive: true }
+            || _zone.Data.Operables.GetValueOrDefault(machine!.Placement.Row).InteractionType != EInteractionEventType.E_CATAPULT)
         {
             hero.Send(ObjectRequests.Result(hero, machine, result != ErrorCode.ERR_SUCCESS ? result : ErrorCode.ERR_INVALID_TARGET));
             return;
@@ -176,8 +187,10 @@ internal sealed class DomainBattle
         Tell(Answers.SC_ZONE_INTERACTION_DOMAIN(hero.Id, hero.Team, 0, machine.Index, target));
     }
 
-    private bool IsAtMachine(Fighter fighter) => _zone.Entities.OfType<Operable>().Any(machine => fighter.DistanceTo(machine.Position) < AtMachine);
+    private bool IsAtMachine(Fighter fighter) =>
+        _zone.Entities.OfType<Operable>().Any(machine => fighter.DistanceTo(machine.Position) < AtMachine);
 
     /// <summary>The stone with the most health among those of the other sides.</summary>
-    private Target? BestOfOthers(byte team) => _stones.Where(stone => stone.Team != team && stone.IsAlive).MaxBy(static stone => stone.Health);
+    private Target? BestOfOthers(byte team) =>
+        _stones.Where(stone => stone.Team != team && stone.IsAlive).MaxBy(static stone => stone.Health);
 }

@@ -12,7 +12,9 @@ internal sealed partial class Domains
     [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
     private void Taxes(Hero hero)
     {
-        hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows.GetKeyList().Select(domain => (domain, Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain)))]));
+        hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows
+            .GetKeyList()
+            .Select(domain => (domain, Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain)))]));
     }
 
     [Request(Protocol.CS_DOMAIN_LIST_REQ)]
@@ -36,7 +38,8 @@ internal sealed partial class Domains
             {
                 m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)holder, m_nOwnerGuildMark = mark, m_strOwnerGuildName = name,
                 m_lLastWeekTaxGold = gold, m_lLastWeekTaxCash = diamonds, m_lThisWeekTaxGold = TaxOfNobody,
-                m_lBidGold = open ? Bids.Of(hero.Guild?.Uid ?? 0)?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
+                m_lBidGold = open ? Bids.Of(hero.Guild?.Uid ?? 0)?.Gold ?? 0 : 0,
+                m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
             });
         }
         hero.Send(Answers.SC_DOMAIN_WORLDMAP_INFO_ACK(told));
@@ -47,7 +50,8 @@ internal sealed partial class Domains
     {
         (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
-        hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, open ? Bids.Of(guild)?.Gold ?? 0 : 0, Bids.Least(guild), hero.Guild?.Fund ?? 0, open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, open ? Bids.Ranking.Count : 0));
+        hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, open ? Bids.Of(guild)?.Gold ?? 0 : 0, Bids.Least(guild), hero.Guild?.Fund ?? 0,
+            open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, open ? Bids.Ranking.Count : 0));
     }
 
     [Request(Protocol.CS_DOMAIN_WAR_BID_REQ)]
@@ -78,7 +82,8 @@ internal sealed partial class Domains
 
     /// <summary>Sends the domain for which the player's guild has won a place; 0 if it hasn't.</summary>
     [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
-    private void Won(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
+    private void Won(Hero hero) =>
+        hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
 
     [Request(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ)]
     private void AskToRow(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_MAP_ENTER_ACK(MayRow(hero), Domain));
@@ -143,9 +148,15 @@ internal sealed partial class Domains
         {
             DomainBids.Bid? mine = Bids.Of(guild);
             (record.m_eDomainBattleState, record.m_bExtensionBidTime) = (_phase, _extended);
-            (record.m_lStartBidTime, record.m_lEndBidTime, record.m_lBattleStartTime) = (_began, _ends, _phase is DOMAIN_BID_START or DOMAIN_WAR_END ? _ends + CastsOffAfter : _castsOff);
+            (record.m_lStartBidTime, record.m_lEndBidTime,
+                record.m_lBattleStartTime) = (_began, _ends,
+                    _phase is DOMAIN_BID_START or DOMAIN_WAR_END ? _ends + CastsOffAfter : _castsOff);
             (record.m_lMyGuildBidGold, record.m_nMyBidGuildCount) = (mine?.Gold ?? 0, mine?.Late ?? 0);
-            record.m_eMyBidState = mine == null ? EBidState.E_BidNone : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing : _boats.Contains(guild) ? EBidState.E_BidSuccess : EBidState.E_BidFail;
+            record.m_eMyBidState =
+                mine == null ? EBidState.E_BidNone
+                : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing
+                : _boats.Contains(guild) ? EBidState.E_BidSuccess
+                : EBidState.E_BidFail;
             record.m_listDomainBattleRanking.AddRange(Ranking());
             record.m_nMyBidGuildRanking = record.m_listDomainBattleRanking.FindIndex(bid => bid.m_strGuildName == hero.Guild?.Name) + 1;
             record.m_nCnt = Bids.Ranking.Count;
@@ -155,5 +166,12 @@ internal sealed partial class Domains
 
     /// <summary>The bids that would win a place now. The last of them is the one to exceed.</summary>
     private List<CNetData.SDomainBidRanking> Ranking() =>
-        [.. Bids.Winning(Holder != 0).Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
+        [.. Bids
+            .Winning(Holder != 0)
+            .Select(static (bid, place) => new CNetData.SDomainBidRanking
+            {
+                m_nRanking = place + 1,
+                m_lBidMoney = bid.Gold,
+                m_strGuildName = bid.Name,
+            })];
 }

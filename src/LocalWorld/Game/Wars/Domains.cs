@@ -97,7 +97,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     public override void Greet(Hero hero) => TellPlan(hero);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        map.MapType != EMapType.MT_FIELD_BATTLE || hero?.Zone?.Map.Id == map.Index ? ERR_SUCCESS : hero == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME : MayRow(hero);
+        map.MapType != EMapType.MT_FIELD_BATTLE || hero?.Zone?.Map.Id == map.Index ? ERR_SUCCESS
+            : hero == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME
+            : MayRow(hero);
 
     public override void Receive(Hero hero, Zone zone)
     {
@@ -175,7 +177,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         if (IsPlayed(Holder) || Rivals.Any(row => IsPlayed(row.Uid)))
         {
-            Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
+            Rivals.Where(row => Bids.Of(row.Uid) == null)
+                .ToList()
+                .ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
         }
         (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != 0);
         lost.ForEach(bid => GiveBack(Book.Find(bid.Guild)));
@@ -193,11 +197,16 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void CastOff()
     {
-        byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
+        byte level = World.Get<Field>().Heroes
+            .Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid))
+            .Select(static hero => hero.Level)
+            .DefaultIfEmpty((byte)1)
+            .Max();
         (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
         if (ServerClock.Now < _castsOff)
         {
-            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // the fight was started earlier by a test command
+            // the fight was started earlier by a test command
+            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime);
             World.Get<Field>().Listeners.ForEach(TellPlan);
         }
         _clock.Run(War.DomainPlayTime, GoAshore);
@@ -208,7 +217,8 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
-        winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner; // in a draw, the holder keeps the domain, unless its own stone is lost
+        // in a draw, the holder keeps the domain, unless its own stone is lost
+        winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner;
         battle.End();
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
@@ -225,9 +235,11 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
         List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(deeds => deeds.Fill(new CNetData.DomainWarContributeInfo
         {
-            m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
+            m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths,
+            nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
         }))];
-        foreach (Scoreboard.Deeds deeds in battle.Deeds.All.Where(static deeds => deeds.Fighter is Hero)) // also those who have lost their connection
+        // also those who have lost their connection
+        foreach (Scoreboard.Deeds deeds in battle.Deeds.All.Where(static deeds => deeds.Fighter is Hero))
         {
             if (Book.Of(deeds.Fighter.Id)?.Find(deeds.Fighter.Id) is { } member)
             {
@@ -260,13 +272,19 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TellDeeds(Hero hero)
     {
         Scoreboard.Deeds deeds = _battle!.Deeds.Of(hero);
-        hero.Send(Answers.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI(deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id)));
+        hero.Send(Answers.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI(deeds.Kills, deeds.Deaths,
+            deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id)));
     }
 
     private void TellPlan(Hero hero)
     {
         (long castsOff, long lands) = WarMaps.Call(hero, Domain) ? (_castsOff, _lands) : default;
-        var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(lands - castsOff) };
+        var plan = new CNetData.CDomainJoinInfo
+        {
+            m_tDomainStartTime = castsOff,
+            m_nDomainWaitTime = War.DomainWaitTime * Minute,
+            m_nDomainPlayTime = (int)(lands - castsOff),
+        };
         plan.m_nMapIndex.Add((int)Domain);
         hero.Send(Answers.SC_ZONE_DOMAIN_WAR_START_NOTI(plan));
     }

@@ -43,5 +43,6 @@ internal sealed class Guard : Fighter
 
     public override void Fall(Fighter by) { }
 
-    public override CNetData.CWorldObjData Record() => Living(new CNetData.CNpcActionData { m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index, m_isStop = true });
+    public override CNetData.CWorldObjData Record() =>
+        Living(new CNetData.CNpcActionData { m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index, m_isStop = true });
 }

@@ -6,7 +6,8 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
 {
     public const int Worlds = 4;
-    private readonly Dictionary<uint, List<stOccupyWarMember>> _deeds = islets.ToDictionary(static islet => islet, static _ => new List<stOccupyWarMember>());
+    private readonly Dictionary<uint, List<stOccupyWarMember>> _deeds = islets.ToDictionary(static islet => islet,
+        static _ => new List<stOccupyWarMember>());
     private readonly Dictionary<uint, int> _bossBeatenBy = [];
 
     /// <summary>The war is over, and the islets have owners.</summary>
@@ -31,7 +32,8 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
     {
         deeds.m_nKillCount++;
         deeds.m_nContinuityDeathCount = 0;
-        deeds.m_lScore += Rules.PK_Default_Point + (++deeds.m_nContinuityKillCount >= Rules.KillComboTarget_Icon ? Rules.KillCombo_Bonus : 0);
+        deeds.m_lScore += Rules.PK_Default_Point
+            + (++deeds.m_nContinuityKillCount >= Rules.KillComboTarget_Icon ? Rules.KillCombo_Bonus : 0);
     }
 
     public static void Fall(stOccupyWarMember deeds)
@@ -70,10 +72,21 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
     /// <summary>The scores of the worlds on an islet, in the order of their numbers; empty if nobody has fought there.</summary>
     public stOccupyWarData Situation(uint islet)
     {
-        var data = new stOccupyWarData { m_nMapIndex = (int)islet, m_nWinWorldID = Owner(islet), m_nBossKilledWorldID = _bossBeatenBy.GetValueOrDefault(islet) };
-        foreach (IGrouping<int, stOccupyWarMember> side in _deeds[islet].GroupBy(static deeds => deeds.m_nWorldID).Where(static side => side.Key is >= 1 and <= Worlds))
+        var data = new stOccupyWarData
         {
-            data.m_OccupyTeam[side.Key - 1] = new stOccupyTeam { m_nWorldID = side.Key, m_lScore = side.Sum(static deeds => deeds.m_lScore) };
+            m_nMapIndex = (int)islet,
+            m_nWinWorldID = Owner(islet),
+            m_nBossKilledWorldID = _bossBeatenBy.GetValueOrDefault(islet),
+        };
+        foreach (IGrouping<int, stOccupyWarMember> side in _deeds[islet]
+            .GroupBy(static deeds => deeds.m_nWorldID)
+            .Where(static side => side.Key is >= 1 and <= Worlds))
+        {
+            data.m_OccupyTeam[side.Key - 1] = new stOccupyTeam
+            {
+                m_nWorldID = side.Key,
+                m_lScore = side.Sum(static deeds => deeds.m_lScore),
+            };
         }
         return data;
     }
@@ -83,7 +96,10 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
 
     public List<stOccupyWarManagerMember> Ranking()
     {
-        List<stOccupyWarManagerMember> all = [.. _deeds.Values.SelectMany(static deeds => deeds).DistinctBy(static deeds => deeds.m_nPlayerID).Select(who =>
+        List<stOccupyWarManagerMember> all = [.. _deeds.Values
+            .SelectMany(static deeds => deeds)
+            .DistinctBy(static deeds => deeds.m_nPlayerID)
+            .Select(who =>
         {
             stOccupyWarManagerMember row = As<stOccupyWarManagerMember>(who);
             stOccupyWarTotalResult total = Total(who.m_nAccountID);
@@ -106,19 +122,24 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
             {
                 continue;
             }
-            (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (deeds.m_nPlayerID, deeds.m_chPlayerName, deeds.m_nPlayerClass);
+            (total.m_nPlayerID, total.m_chPlayerName,
+                total.m_nPlayerClass) = (deeds.m_nPlayerID, deeds.m_chPlayerName, deeds.m_nPlayerClass);
             int rank = Ranked(islet).IndexOf(deeds) + 1;
             total.m_WarResult[at] = new stOccupyWarResult
             {
-                m_nMapIndex = (int)islet, m_nWinWorldID = Owner(islet), m_nPlayerID = deeds.m_nPlayerID, m_nSkillUseCount = deeds.m_nSkillUseCount,
+                m_nMapIndex = (int)islet, m_nWinWorldID = Owner(islet), m_nPlayerID = deeds.m_nPlayerID,
+                m_nSkillUseCount = deeds.m_nSkillUseCount,
                 m_nKillCount = deeds.m_nKillCount, m_nDeathCount = deeds.m_nDeathCount, m_nObjectKillCount = deeds.m_nObjectKillCount,
-                m_nBossMonKillCount = deeds.m_nBossMonKillCount, m_nEliteMonKillCount = deeds.m_nEliteMonKillCount, m_nNormalMonKillCount = deeds.m_nNormalMonKillCount,
+                m_nBossMonKillCount = deeds.m_nBossMonKillCount, m_nEliteMonKillCount = deeds.m_nEliteMonKillCount,
+                m_nNormalMonKillCount = deeds.m_nNormalMonKillCount,
                 m_nRank = rank, m_lScore = deeds.m_lScore, m_nRankScore = deeds.m_lScore > 0 ? Rules.Ranking_Default / rank : 0,
             };
             total.m_lOccupyScore = islets.Count(islet => Owner(islet) == deeds.m_nWorldID) * Rules.Occupy_WinScore;
         }
         total.m_lGlobalScore = total.m_lOccupyScore + total.m_WarResult.Sum(static map => map.m_lScore + map.m_nRankScore);
-        total.m_nGlobalGrade = !IsOver || total.m_lGlobalScore < Rules.Exempt_Point ? 0 : tables.IsletGrades.Find(row => total.m_lGlobalScore >= row.Score_Min).Reward_Grade;
+        total.m_nGlobalGrade = !IsOver || total.m_lGlobalScore < Rules.Exempt_Point
+            ? 0
+            : tables.IsletGrades.Find(row => total.m_lGlobalScore >= row.Score_Min).Reward_Grade;
         return total;
     }
 
@@ -129,7 +150,9 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
         {
             return 0;
         }
-        IGrouping<int, stOccupyWarMember>? best = _deeds[islet].GroupBy(static deeds => deeds.m_nWorldID).MaxBy(static side => side.Sum(static deeds => deeds.m_lScore));
+        IGrouping<int, stOccupyWarMember>? best = _deeds[islet]
+            .GroupBy(static deeds => deeds.m_nWorldID)
+            .MaxBy(static side => side.Sum(static deeds => deeds.m_lScore));
         return best?.Any(static deeds => deeds.m_lScore > 0) == true ? best.Key : 0;
     }
 

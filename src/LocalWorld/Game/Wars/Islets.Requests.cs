@@ -9,13 +9,20 @@ internal sealed partial class Islets
 {
     private void TellState(Hero hero)
     {
-        hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since, [.. Maps.Select(islet => new stOccupyWarCaptureInfo { m_nMapIndex = (int)islet, bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld })]));
+        hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since,
+            [.. Maps.Select(islet => new stOccupyWarCaptureInfo
+            {
+                m_nMapIndex = (int)islet,
+                bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld,
+            })]));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ)]
     private void TellScore(Hero hero, uint islet)
     {
-        hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(0, islet, Scores.Situation(islet).m_OccupyTeam) : Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(ERR_WRONG_PARAMETER));
+        hero.Send(Maps.Contains(islet)
+            ? Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(0, islet, Scores.Situation(islet).m_OccupyTeam)
+            : Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(ERR_WRONG_PARAMETER));
     }
 
     /// <summary>
@@ -24,28 +31,34 @@ internal sealed partial class Islets
     /// </summary>
     private void Reward()
     {
-        foreach (stOccupyWarReqInfo who in _signed.Where(who => World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
+        foreach (stOccupyWarReqInfo who in _signed.Where(who =>
+            World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
         {
             stOccupyWarTotalResult total = Scores.Total(who.m_nAccountID);
             if (total.m_nGlobalGrade == 0)
             {
                 continue;
             }
-            List<CGameTable.SDungeonReward_DataItem> things = [.. IsletRewards.GetRewards(Data.Wars.IsletGrades.Find(row => row.Reward_Grade == total.m_nGlobalGrade), total, OurWorld)];
+            List<CGameTable.SDungeonReward_DataItem> things = [.. IsletRewards.GetRewards(Data.Wars.IsletGrades.Find(row =>
+                row.Reward_Grade == total.m_nGlobalGrade),
+                total, OurWorld)];
             foreach (stOccupyWarResult map in total.m_WarResult.Where(static map => map.m_nRankScore > 0))
             {
                 int group = Data.Wars.IsletDoors[(uint)map.m_nMapIndex].RankingReward_GroupID;
-                CGameTable.SOccupyRankingReward place = Data.Wars.IsletPlaces.Find(row => row.RankingReward_GroupID == group && map.m_nRank >= row.Ranking_Min && map.m_nRank <= row.Ranking_Max);
+                CGameTable.SOccupyRankingReward place = Data.Wars.IsletPlaces.Find(row =>
+                    row.RankingReward_GroupID == group && map.m_nRank >= row.Ranking_Min && map.m_nRank <= row.Ranking_Max);
                 things.Add(IsletRewards.Reward(place.RankingReward_Type, place.RankingReward_ID, place.RankingReward_Count));
                 if (map.m_nWinWorldID == OurWorld)
                 {
                     things.Add(IsletRewards.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
                 }
             }
-            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })
+            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing =>
+                thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })
                 .GroupBy(static thing => thing.itemId))
             {
-                World.Get<PostRequests>().Send((uint)who.m_nPlayerID, Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
+                World.Get<PostRequests>().Send((uint)who.m_nPlayerID,
+                    Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
             }
         }
     }
@@ -66,7 +79,8 @@ internal sealed partial class Islets
         {
             var who = new stOccupyWarReqInfo
             {
-                m_nWorldID = OurWorld, m_nAccountID = (int)hero.Account.Uid, m_nPlayerID = (int)hero.Id, m_nPlayerClass = hero.Character.Class,
+                m_nWorldID = OurWorld, m_nAccountID = (int)hero.Account.Uid,
+                m_nPlayerID = (int)hero.Id, m_nPlayerClass = hero.Character.Class,
                 m_chPlayerName = hero.Character.Name, m_nRealPower = hero.Ability.m_nRealPower,
             };
             _signed.Add(who);
@@ -95,13 +109,16 @@ internal sealed partial class Islets
     private void RankFighters(Hero hero, uint islet)
     {
         bool known = Maps.Contains(islet);
-        AnswerPages(hero, known ? Scores.Ranking(islet, OurWorld) : [], (page, part) => Answers.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK(0, known ? ERR_SUCCESS : ERR_WRONG_PARAMETER, page, part));
+        AnswerPages(hero, known ? Scores.Ranking(islet, OurWorld) : [], (page, part) =>
+            Answers.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK(0, known ? ERR_SUCCESS : ERR_WRONG_PARAMETER, page, part));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ)]
     private void RankWorlds(Hero hero, uint islet)
     {
-        hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(0, [.. Scores.Situation(islet).m_OccupyTeam]) : Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(ERR_WRONG_PARAMETER));
+        hero.Send(Maps.Contains(islet)
+            ? Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(0, [.. Scores.Situation(islet).m_OccupyTeam])
+            : Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ)]
@@ -112,18 +129,26 @@ internal sealed partial class Islets
     {
         bool here = IsHere(hero.Zone);
         hero.Send(Answers.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK(here ? ERR_SUCCESS : ERR_NO_USE_OCCUPY_WAR_TIME,
-            here ? [.. Maps.Select(islet => new stOccupyWarNPCWarpInfo { m_WarData = Scores.Situation(islet), nMyTeamMemberCnt = CountOurs(islet) })] : []));
+            here
+                ? [.. Maps.Select(islet => new stOccupyWarNPCWarpInfo
+                {
+                    m_WarData = Scores.Situation(islet),
+                    nMyTeamMemberCnt = CountOurs(islet),
+                })]
+                : []));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ)]
     private void TellDeeds(Hero hero, int ended, int account)
     {
         stOccupyWarTotalResult total = Scores.Total(account);
-        if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle) // for players who signed up but never left the landing
+        // for players who signed up but never left the landing
+        if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle)
         {
             (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (idle.m_nPlayerID, idle.m_chPlayerName, idle.m_nPlayerClass);
         }
-        hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK(ended, total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS, 0, total));
+        hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK(ended,
+            total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS, 0, total));
     }
 
     private static void AnswerPages<T>(Hero hero, IReadOnlyCollection<T> all, Func<int, List<T>, CNetMsg> say)

@@ -81,7 +81,8 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
         }
     }
 
-    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) => IsIslet(hero.Zone) ? (ERR_SUCCESS, Start(hero.Zone, hero.Team)) : null;
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        IsIslet(hero.Zone) ? (ERR_SUCCESS, Start(hero.Zone, hero.Team)) : null;
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
@@ -225,12 +226,16 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     /// <summary>The next target of a fighter: the lantern, or if their side has it, the nearest creature.</summary>
     private static Fighter? Aim(Zone zone, byte team, Vector3 from) =>
         zone.Entities.OfType<Target>().FirstOrDefault(lantern => lantern.IsAlive && lantern.Team != team)
-        ?? (Fighter?)zone.Entities.OfType<Monster>().Where(static monster => monster.IsAlive).MinBy(monster => Vector3.Distance(monster.Position, from));
+        ?? (Fighter?)zone.Entities
+            .OfType<Monster>()
+            .Where(static monster => monster.IsAlive)
+            .MinBy(monster => Vector3.Distance(monster.Position, from));
 
     private Vector3 Start(Zone zone, byte team)
     {
         CGameTable.SMapDataOccupyWar doors = Data.Wars.IsletDoors[zone.Map.Id];
-        int door = (team - FirstTeam) switch { 0 => doors.Team1_Starting_Potal_ID, 1 => doors.Team2_Starting_Potal_ID, 2 => doors.Team3_Starting_Potal_ID, _ => doors.Team4_Starting_Potal_ID };
+        int door = (team - FirstTeam) switch { 0 => doors.Team1_Starting_Potal_ID, 1 => doors.Team2_Starting_Potal_ID,
+            2 => doors.Team3_Starting_Potal_ID, _ => doors.Team4_Starting_Potal_ID };
         return zone.Map.Portals.Find(portal => portal.Index == door) is { } start ? zone.Map.OnGround(start.Arrival) : zone.Map.Spawn;
     }
 
@@ -239,7 +244,8 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     /// <summary>Whether a map belongs to the war: an islet or the landing.</summary>
     private bool IsHere(Zone? zone) => IsIslet(zone) || (zone != null && Data.Maps[zone.Map.Id].MapType == EMapType.MT_OCCUPY_TOWN);
 
-    private int CountOurs(uint islet) => Field.Zone(islet)!.Entities.OfType<Fighter>().Count(static fighter => fighter.Team == FirstTeam && fighter is Hero or Rival);
+    private int CountOurs(uint islet) =>
+        Field.Zone(islet)!.Entities.OfType<Fighter>().Count(static fighter => fighter.Team == FirstTeam && fighter is Hero or Rival);
 
     /// <summary>Data of a fighter; null for creatures and objects, and for players who haven't signed up.</summary>
     private stOccupyWarReqInfo? Who(Fighter fighter) => fighter switch

@@ -43,7 +43,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected double Elapsed => Field.Time - _began;
 
     /// <summary>The date as a number, such as 20261231.</summary>
-    protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
+    protected static int Today =>
+        GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
 
     public abstract Appointment When { get; }
     public bool IsOn => State != 0;
@@ -84,7 +85,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         if (Match == null && hero.Guild is { } guild && (State == ids.Enter || (IsFighting && Elapsed < Times.ComesBack)))
         {
-            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null); // none of its members was in the world when the round began
+            // none of its members was in the world when the round began
+            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null);
             PutUp(IsFighting);
             if (IsFighting && Match != null)
             {
@@ -170,22 +172,37 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     /// <summary>Two guilds of each world: those with players in the world first, then the strongest.</summary>
     protected IEnumerable<Entrant> Strongest()
     {
-        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).OrderByDescending(guild => Book.Heroes(guild).Any()).Select(static guild => Entrant.Of(guild));
-        IEnumerable<Entrant> theirs = Book.Tables.Neighbours.Where(static row => row.World != 1).OrderByDescending(static row => row.Level).Select(Entrant.Of);
-        Entrant[][] worlds = [.. Enumerable.Range(1, Worlds).Select(number => ours.Concat(theirs).Where(guild => guild.World == number).Take(FromEachWorld).ToArray())];
-        return Enumerable.Range(0, FromEachWorld).SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());
+        IEnumerable<Entrant> ours = Book.Ranking
+            .Where(guild => (Book.Written(guild)?.World ?? 1) == 1)
+            .OrderByDescending(guild => Book.Heroes(guild).Any())
+            .Select(static guild => Entrant.Of(guild));
+        IEnumerable<Entrant> theirs = Book.Tables.Neighbours
+            .Where(static row => row.World != 1)
+            .OrderByDescending(static row => row.Level)
+            .Select(Entrant.Of);
+        Entrant[][] worlds = [.. Enumerable.Range(1, Worlds)
+            .Select(number => ours.Concat(theirs).Where(guild => guild.World == number).Take(FromEachWorld).ToArray())];
+        return Enumerable.Range(0, FromEachWorld)
+            .SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());
     }
 
     /// <summary>Draws the matches of the next round, and opens the entry. Guilds with players meet each other first.</summary>
     protected void Open()
     {
-        IEnumerable<Entrant> left = Rounds.Count == 0 ? Guilds : Guilds.Where(guild => Rounds[^1].Matches.Exists(match => match.m_nWinGuildUID == guild.Uid));
+        IEnumerable<Entrant> left = Rounds.Count == 0
+            ? Guilds
+            : Guilds.Where(guild => Rounds[^1].Matches.Exists(match => match.m_nWinGuildUID == guild.Uid));
         var round = new LeagueRound<TMatch> { nRound = Rounds.Count + 1 };
-        round.Matches.AddRange(left.OrderByDescending(guild => HasPlayers(guild.Uid)).Chunk(Sides).Select((guilds, at) => MakeMatch(at + 1, guilds)));
+        round.Matches.AddRange(left
+            .OrderByDescending(guild => HasPlayers(guild.Uid))
+            .Chunk(Sides)
+            .Select((guilds, at) => MakeMatch(at + 1, guilds)));
         foreach (TMatch match in round.Matches)
         {
             bool alone = match.Teams.Count(static team => team.m_nGuildID != 0) == 1;
-            (match.m_nState, match.m_nWinGuildUID) = alone ? (match.Started + 1, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID) : (Waits, 0);
+            (match.m_nState, match.m_nWinGuildUID) = alone
+                ? (match.Started + 1, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID)
+                : (Waits, 0);
         }
         Rounds.Add(round);
         TakeGround();
@@ -205,12 +222,15 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
 
     /// <summary>The phase of a player's own match. It may still wait for the battlefield, or already have a result.</summary>
     protected int PhaseFor(Hero hero) =>
-        State < ids.Enter || hero.Guild is not { } guild || Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null) is not { } own || own == Match || Match == null ? State
+        State < ids.Enter || hero.Guild is not { } guild || Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null) is not { } own
+            || own == Match || Match == null ? State
         : own.IsWaiting ? ids.Enter - 1
-        : own.IsDecided && Rounds[^1].Matches.Exists(static match => !match.IsDecided) && own.Teams.Count(static team => team.m_nGuildID != 0) > 1 ? ids.Result
+        : own.IsDecided && Rounds[^1].Matches.Exists(static match => !match.IsDecided)
+            && own.Teams.Count(static team => team.m_nGuildID != 0) > 1 ? ids.Result
         : State;
 
-    protected Vector3 Start(int team) => Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
+    protected Vector3 Start(int team) =>
+        Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
 
     /// <summary>The scores of a guild in the present round.</summary>
     protected IEnumerable<Scoreboard.Deeds> Of(LeagueTeam team) => Scores.All.Where(deeds => deeds.Guild == team.m_nGuildID);
@@ -245,7 +265,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         Enter(ids.Result, Times.Result, Next);
         foreach (TMatch match in Rounds[^1].Matches.Where(match => match == Match || IsLastRound))
         {
-            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)), ids.Won(Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
+            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)),
+                ids.Won(Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
         }
     }
 
@@ -299,7 +320,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         team.m_nTeamID = number;
         if (guild != null)
         {
-            (team.m_nGuildID, team.m_Name, team.m_Mark, team.m_Level, team.m_nWorldID) = ((int)guild.Uid, guild.Name, guild.Mark, guild.Level, guild.World);
+            (team.m_nGuildID, team.m_Name, team.m_Mark, team.m_Level,
+                team.m_nWorldID) = ((int)guild.Uid, guild.Name, guild.Mark, guild.Level, guild.World);
         }
     }
 
@@ -313,7 +335,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
 
     private void Fight()
     {
-        Rounds[^1].Matches.FindAll(match => match.IsWaiting && (match == Match || !HasPlayers(match))).ForEach(static match => match.m_nState = match.Started);
+        Rounds[^1].Matches
+            .FindAll(match => match.IsWaiting && (match == Match || !HasPlayers(match)))
+            .ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
         Enter(ids.Fight, Times.Fight, () => End(TimeOver));
         OnFight();
@@ -346,7 +370,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         List<LeagueTeam> ranking = [];
         foreach (LeagueRound<TMatch> round in Enumerable.Reverse(Rounds))
         {
-            List<LeagueTeam> teams = [.. round.Matches.SelectMany(static match => match.Teams).Where(team => team.m_nGuildID != 0 && !ranking.Exists(known => known.m_nGuildID == team.m_nGuildID))];
+            List<LeagueTeam> teams = [.. round.Matches
+                .SelectMany(static match => match.Teams)
+                .Where(team => team.m_nGuildID != 0 && !ranking.Exists(known => known.m_nGuildID == team.m_nGuildID))];
             teams.Sort((a, b) => a == b ? 0 : Wins(a) != Wins(b) ? Wins(b).CompareTo(Wins(a)) : Better(a, b) == a ? -1 : 1);
             ranking.AddRange(teams);
 
@@ -372,9 +398,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
                 Rival? rival = null;
                 Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
                 at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
-                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at, World.Guilds.Fighter((uint)team.m_nGuildID, i))
+                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at,
+                    World.Guilds.Fighter((uint)team.m_nGuildID, i))
                 {
-                    Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready, ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
+                    Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready,
+                    ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
                 });
                 Ground.Add(rival);
                 Scores.Of(rival);
@@ -386,11 +414,17 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected abstract double ComesBackAfter { get; }
 
     /// <summary>Level of the fighters who are controlled by the world: that of the weakest player.</summary>
-    protected byte Level => Field.Heroes.Where(hero => Match?.TeamOf(hero.Guild?.Uid ?? 0) != null).Select(static hero => hero.Character.Level).DefaultIfEmpty((byte)1).Min();
+    protected byte Level =>
+        Field.Heroes
+            .Where(hero => Match?.TeamOf(hero.Guild?.Uid ?? 0) != null)
+            .Select(static hero => hero.Character.Level)
+            .DefaultIfEmpty((byte)1)
+            .Min();
 
     private void Count(LeagueTeam team)
     {
-        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0); // the scores may have been counted before, when they were shown during the fight
+        // the scores may have been counted before, when they were shown during the fight
+        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0);
         foreach (Scoreboard.Deeds deeds in Of(team))
         {
             bool isPlayer = deeds.Fighter is Hero;
@@ -407,7 +441,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         int[] falls = new int[teams.Length];
         int[,] kills = new int[teams.Length, PeopleEach];
-        for (int left = Field.Luck.Next(PeopleEach, MostFalls) | 1; left > 0; left--) // an odd number, so that two sides never have the same result
+        // an odd number, so that two sides never have the same result
+        for (int left = Field.Luck.Next(PeopleEach, MostFalls) | 1; left > 0; left--)
         {
             int fallen = Field.Luck.Next(teams.Length);
             falls[fallen]++;
@@ -419,7 +454,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
             for (int i = 0; i < PeopleEach; i++)
             {
                 (uint id, string name) = Entrant.StandIn((uint)team.m_nGuildID, i, Field.Data.Wars.Crews);
-                int damage = kills[side, i] * DamageOfAFall + Field.Luck.Next(DamageOfAFall / PeopleEach); // all other damage together is less than that of one more fall
+                // all other damage together is less than that of one more fall
+                int damage = kills[side, i] * DamageOfAFall + Field.Luck.Next(DamageOfAFall / PeopleEach);
                 Note(team, id, name, kills[side, i], (falls[side] + i) / PeopleEach, damage, online: true);
             }
             Imagine(team);
@@ -436,7 +472,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         };
         Add(member, id);
         ((LeagueTeam<TMember>)team).SetMemberData(member);
-        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths, (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));
+        (team.m_nKillCount, team.m_nDeathCount,
+            team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths,
+                (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));
     }
 }
 

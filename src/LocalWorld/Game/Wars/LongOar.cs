@@ -15,7 +15,8 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     {
         Enter = (int)MS_WAR_ENTER, Fight = (int)MS_WAR_STARTED, Result = (int)MS_WAR_RESULT,
         Rounds = Answers.SC_MONARCH_WAR_ROUND_INFO_ACK, Members = Answers.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK,
-        ResultMembers = Answers.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI, Won = Answers.SC_MONARCH_WAR_WIN_INFO_NOTI, Countdown = Answers.SC_MONARCH_WAR_COUNT_DOWN_NOTI,
+        ResultMembers = Answers.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI, Won = Answers.SC_MONARCH_WAR_WIN_INFO_NOTI,
+        Countdown = Answers.SC_MONARCH_WAR_COUNT_DOWN_NOTI,
         NoWar = ERR_MONARCH_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_MONARCH_WAR_NOT_STARTED_ROUND, NoGuild = ERR_MONARCH_WAR_GUILD_NOT_FOUND,
         Alone = ERR_MONARCH_WAR_GUILD_NOT_FOUND, TooLate = ERR_MONARCH_WAR_ENTER_TIMEOVER,
     };
@@ -38,7 +39,8 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     public override Appointment When { get; } = new(TimeSpan.FromMinutes(45), TimeSpan.FromHours(1));
     protected override uint Map => (uint)Plan.Monarch_EntranceIndex;
     protected override int Sides => LeagueRules.Pair;
-    protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
+    protected override (int Enter, int Fight, int Result, int ComesBack) Times =>
+        (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
     protected override double ComesBackAfter => Plan.MonarchChaReviveWait;
     protected override int MostFalls => PeopleEach * Lives;
     public override string Word => "oar";
@@ -75,7 +77,8 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     }
 
     /// <summary>Players who have only one life left can't enter again.</summary>
-    protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
+    protected override Protocol.ErrorCode MayFight(Hero hero) =>
+        Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
     {
@@ -129,7 +132,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         {
             int row = _inARow[by.Id] = _inARow.GetValueOrDefault(by.Id) + 1;
             TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL,
-                Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2, Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5], row) + 1, by);
+                Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2,
+                    Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5],
+                    row)
+                    + 1,
+                by);
         }
         WarnOf(target);
         TellFigures();
@@ -147,13 +154,16 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override void Add(stMonarchWarMember member, uint fighter) => member.m_nKillComboCount = _inARow.GetValueOrDefault(fighter);
 
-    protected override void Imagine(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = team.Members.Count(member => member.m_nDeathCount < Lives);
+    protected override void Imagine(LeagueTeam team) =>
+        ((stMonarchWarTeamInfo)team).m_nSurvivorCount = team.Members.Count(member => member.m_nDeathCount < Lives);
 
     protected override void Counted(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Standing((byte)team.m_nTeamID);
 
-    protected override CNetMsg Result(stMonarchWarDataInfo match, int how) => Answers.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, new stMonarchWarTeamDataUpd
+    protected override CNetMsg Result(stMonarchWarDataInfo match, int how) =>
+        Answers.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, new stMonarchWarTeamDataUpd
     {
-        m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime, m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
+        m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime,
+        m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
         m_nLoseGuildUID = match.Teams.First(team => team.m_nGuildID != match.m_nWinGuildUID).m_nGuildID,
     });
 
@@ -164,13 +174,16 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         for (int rank = 1; rank <= ranking.Count; rank++)
         {
             LeagueTeam team = ranking[rank - 1];
-            int diamonds = Field.Data.Wars.OarPrizes.Values.FirstOrDefault(prize => rank >= prize.MonarchRank_Min && rank <= prize.MonarchRank_Max).Value;
+            int diamonds = Field.Data.Wars.OarPrizes.Values.FirstOrDefault(prize =>
+                rank >= prize.MonarchRank_Min && rank <= prize.MonarchRank_Max).Value;
             if (diamonds > 0)
             {
                 _rewards.Add(new StMonarchWarRewardData
                 {
-                    m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
-                    m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
+                    m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null))
+                        + 1,
+                    m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID,
+                    m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
                 _givenInAll += (long)diamonds * team.Members.Count; // each member gets the full prize
                 Give(team.m_nGuildID, () => Letter.Present("post_oar", EPostAttachType.PAT_CASH, (uint)diamonds));
@@ -192,8 +205,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero)
     {
         List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // before the war, the guilds that will take part in the next one
-        hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0, State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate, entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
-        hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0, (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild())));
+        hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0,
+            State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate,
+            entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
+        hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0,
+            (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild())));
         TellRounds(hero);
     }
 

@@ -26,7 +26,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
 
     /// <summary>The guild that has hired a player for the present war; 0 for none.</summary>
-    public uint Employer(uint player) => _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
+    public uint Employer(uint player) =>
+        _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
 
     /// <summary>The helpers that a guild has hired for the present war.</summary>
     public List<Helper> Of(uint castle, uint guild) => [.. Find(castle, guild)?.Hired ?? []];
@@ -60,7 +61,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
             foreach ((uint player, uint guild) in _offers
-                .Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
+                .Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null)
+                .Select(static offer => offer.Key))
             {
                 Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
             }
@@ -79,7 +81,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             TellHired(hero, castle, employer);
         }
-        if (hero.Guild is { HeldForHelpers: > 0 } guild && IsMaster(hero) && !_all.Exists(helpers => helpers.Guild == guild.Uid && !helpers.IsPaid))
+        if (hero.Guild is { HeldForHelpers: > 0 } guild
+            && IsMaster(hero)
+            && !_all.Exists(helpers => helpers.Guild == guild.Uid && !helpers.IsPaid))
         {
             Hold(hero, guild, 0);
         }
@@ -92,7 +96,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         IReadOnlyList<uint> attackers = phase == e_Bid_Going ? [] : Castles.Attackers(castle);
         var record = new CSiegeWarMercenaryRecruitmentInfo
         {
-            m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0), m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
+            m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0),
+            m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
             m_lSiegeWarStartTime = Castles.Starts(castle),
         };
         for (int place = 0; place < attackers.Count; place++)
@@ -105,7 +110,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 m_strGuildName = Book.Known(guild).Name,
                 m_byTeamIdx = (byte)(place + 2),
                 m_blRecruit = Hires(castle, guild),
-                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None),
+                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild),
+                    Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None),
                 m_nJoinreward = own?.Pay ?? (IsPlayers(guild) ? 0 : UsualPay),
                 m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
             });
@@ -117,7 +123,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Apply(Hero hero, uint castle, uint guild)
     {
         Protocol.ErrorCode result = hero.Level < War.Mercenary_Level_Limit ? ERR_NO_MERCENARY_QUALIFICATION
-            : hero.Guild != null && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid)) ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
+            : hero.Guild != null
+                && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid))
+                    ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
             : Employer(hero.Id) != 0 ? ERR_ALREADY_MERCENARY
             : !Castles.Attackers(castle).Contains(guild) || !Hires(castle, guild) ? ERR_MERC_RECRUIT_END
             : Find(castle, guild) is { } terms && !Wants(terms, hero.Guild) ? ERR_WRONG_RECRUIT_TYPE
@@ -142,7 +150,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 _waiting.Add((_now + DecidesAfter, hero.Id, castle, guild));
             }
         }
-        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result, 0, guild) : Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result));
+        hero.Send(result == ERR_SUCCESS
+            ? Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result, 0, guild)
+            : Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
@@ -155,14 +165,18 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             _waiting.RemoveAll(offer => offer.Player == hero.Id && offer.Guild == guild);
             Find(castle, guild)?.Offers.RemoveAll(offer => offer.Player == hero.Id);
         }
-        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result, 0, guild) : Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result));
+        hero.Send(result == ERR_SUCCESS
+            ? Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result, 0, guild)
+            : Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
     private void Leave(Hero hero, uint castle, uint guild)
     {
         Protocol.ErrorCode result = guild != 0 && Employer(hero.Id) == guild ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
-        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result, (int)castle, guild, 0) : Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result));
+        hero.Send(result == ERR_SUCCESS
+            ? Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result, (int)castle, guild, 0)
+            : Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result));
         if (result == ERR_SUCCESS)
         {
             _offers[(hero.Id, guild)] = e_Request_Mercenary_Leave;
@@ -188,7 +202,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks,
                 m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads),
             };
-            record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
+            record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer =>
+                offer.Fill(new CSiegeWarMercenaryApplicant())));
             record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
             {
                 m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out
@@ -204,7 +219,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Terms(Hero hero, uint castle)
     {
         Helpers? helpers = Led(hero, castle);
-        hero.Send(helpers == null ? Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, ERR_NO_PERMISSION) : Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, 0, helpers.Terms(hero.Guild!.HeldForHelpers)));
+        hero.Send(helpers == null
+            ? Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, ERR_NO_PERMISSION)
+            : Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, 0, helpers.Terms(hero.Guild!.HeldForHelpers)));
     }
 
     /// <summary>Looks for helpers. The highest possible cost is taken at once, and kept until the war is over.</summary>
@@ -215,15 +232,18 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         long cost = (long)pay * heads * War.Money_Fixed_Pay_Value_Option + victory;
         Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION
             : Siege.FoughtOverBy(helpers.Guild) == 0 ? ERR_MERC_RECRUIT_END
-            : heads < Math.Max(War.Mercenary_Recruitment_Min, helpers.Heads) || heads > War.Mercenary_Recruitment_Max ? ERR_OVER_RECRUIT_COUNT_RANGE
+            : heads < Math.Max(War.Mercenary_Recruitment_Min, helpers.Heads)
+                || heads > War.Mercenary_Recruitment_Max ? ERR_OVER_RECRUIT_COUNT_RANGE
             : whom > (int)CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_ExeceptionEnemyGuild ? ERR_WRONG_RECRUIT_TYPE
-            : victory < Math.Max(War.Mercenary_Reward_Value_Min, helpers.VictoryPay) || victory > War.Mercenary_Reward_Value_Max ? ERR_OVER_WIN_REWARD_RANGE
+            : victory < Math.Max(War.Mercenary_Reward_Value_Min, helpers.VictoryPay)
+                || victory > War.Mercenary_Reward_Value_Max ? ERR_OVER_WIN_REWARD_RANGE
             : pay < Math.Max(War.Money_Fixed_Pay_Value_Min, helpers.Pay) || pay > War.Money_Fixed_Pay_Value_Max ? ERR_OVER_JOIN_REWARD_RANGE
             : hero.Account.Diamonds + hero.Guild!.HeldForHelpers < cost ? ERR_NO_CASH
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (helpers!.Seeks, helpers.Heads, helpers.Whom, helpers.Pay, helpers.VictoryPay) = (true, heads, (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom, pay, victory);
+            (helpers!.Seeks, helpers.Heads, helpers.Whom, helpers.Pay,
+                helpers.VictoryPay) = (true, heads, (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom, pay, victory);
             Hold(hero, hero.Guild!, (int)cost);
         }
         hero.Send(Answers.SC_SIEGE_MERCENARY_RECRUIT_ACK(0, result));
@@ -242,7 +262,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ)]
-    private void Hire(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Hire(Hero hero, uint castle, uint player) =>
+        Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK,
+            static helpers => helpers.Offers, (helpers, person) =>
     {
         if (helpers.Hired.Count >= helpers.Heads)
         {
@@ -258,7 +280,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
-    private void Refuse(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Refuse(Hero hero, uint castle, uint player) =>
+        Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK,
+            static helpers => helpers.Offers, (helpers, person) =>
     {
         Refuse(person.Player, helpers.Castle, helpers.Guild);
         return ERR_SUCCESS;
@@ -266,7 +290,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>Dismisses a helper before the fight begins.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
-    private void Cancel(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Cancel(Hero hero, uint castle, uint player) =>
+        Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK,
+            static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now >= Castles.Starts(helpers.Castle))
         {
@@ -278,7 +304,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>Dismisses a helper during the fight.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
-    private void Banish(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Banish(Hero hero, uint castle, uint player) =>
+        Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK,
+            static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now < Castles.Starts(helpers.Castle))
         {
@@ -291,7 +319,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     [Request(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ)]
     private void Rewards(Hero hero, uint castle, uint guild)
     {
-        Helpers? helpers = hero.Guild?.Uid == guild ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid) : null;
+        Helpers? helpers = hero.Guild?.Uid == guild
+            ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid)
+            : null;
         Helper[] people = [.. helpers?.Hired ?? [], .. helpers?.Gone ?? []];
         List<CNetData.CSiegeWarMercenaryContributionReward> part = [];
         foreach (Helper person in people)
@@ -306,7 +336,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(Answers.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK(0, 0, 1, part));
     }
 
-    private Helpers? Find(uint castle, uint guild) => _all.Find(helpers => helpers.Castle == castle && helpers.Guild == guild && !helpers.IsPaid);
+    private Helpers? Find(uint castle, uint guild) =>
+        _all.Find(helpers => helpers.Castle == castle && helpers.Guild == guild && !helpers.IsPaid);
 
     /// <summary>The helpers of an attacking guild, for its master; null for all others.</summary>
     private Helpers? Led(Hero hero, uint castle)
@@ -324,10 +355,13 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     /// <summary>Whether the guild is led by a player, who decides about applications. Other guilds accept everybody.</summary>
-    private bool IsPlayers(uint guild) => Book.Find(guild)?.Master is { } master && World.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == master.Uid));
+    private bool IsPlayers(uint guild) =>
+        Book.Find(guild)?.Master is { } master
+            && World.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == master.Uid));
 
     /// <summary>Whether a guild looks for helpers. Guilds that have lost their lantern don't any more.</summary>
-    private bool Hires(uint castle, uint guild) => Siege.FoughtOverBy(guild) == castle && (!IsPlayers(guild) || Find(castle, guild)?.Seeks == true);
+    private bool Hires(uint castle, uint guild) =>
+        Siege.FoughtOverBy(guild) == castle && (!IsPlayers(guild) || Find(castle, guild)?.Seeks == true);
 
     private bool Wants(Helpers helpers, Guild? of) => Book.Find(helpers.Guild) is { } guild && helpers.Whom switch
     {
@@ -341,10 +375,13 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Offer(Helpers helpers)
     {
         _number++;
-        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
+        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number,
+            Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
     }
 
-    private void Decide(Hero hero, uint castle, uint player, Func<int, Protocol.ErrorCode, CNetMsg> refuse, Func<int, Protocol.ErrorCode, int, int, int, CNetMsg> agree, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
+    private void Decide(Hero hero, uint castle, uint player, Func<int, Protocol.ErrorCode, CNetMsg> refuse,
+        Func<int, Protocol.ErrorCode, int, int, int, CNetMsg> agree, Func<Helpers, List<Helper>> among,
+        Func<Helpers, Helper, Protocol.ErrorCode> act)
     {
         Helpers? helpers = Led(hero, castle);
         Helper? person = helpers == null ? null : among(helpers).Find(entry => entry.Player == player);
@@ -363,7 +400,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     /// <summary>Accepts an application. The player's other applications are removed.</summary>
     private void Take(uint player, uint castle, uint guild)
     {
-        foreach ((uint Player, uint Guild) other in _offers.Keys.Where(offer => offer.Player == player && offer.Guild != guild && _offers[offer] == e_Request_Execute).ToArray())
+        foreach ((uint Player, uint Guild) other in _offers.Keys
+            .Where(offer => offer.Player == player && offer.Guild != guild && _offers[offer] == e_Request_Execute)
+            .ToArray())
         {
             _offers.Remove(other);
             Find(castle, other.Guild)?.Offers.RemoveAll(offer => offer.Player == player);

@@ -27,7 +27,8 @@ internal sealed class Rival : Fighter
 
     /// <param name="number">Number of the fighter, beginning with 1 and unique in the war.</param>
     /// <param name="known">The neighbour who fights; null for somebody unknown.</param>
-    public Rival(int number, GameData data, byte level, byte team, Vector3 home, NeighbourRow? known = null) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
+    public Rival(int number, GameData data, byte level, byte team, Vector3 home, NeighbourRow? known = null)
+        : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
     {
         Number = number;
         Name = known?.Name ?? data.Wars.Crews[number % data.Wars.Crews.Count];
@@ -37,7 +38,11 @@ internal sealed class Rival : Fighter
         _blow = Blows.Plain(level);
         _calling = data.Players[Class];
         _skills = [.. data.Skills.Values.Where(FightRequests.IsPlain).Select(static skill => skill.Index),
-            .. data.Skills.Values.Where(skill => skill.m_Skill_Type == ESkillType.ST_Attack && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.m_Use_Class)).Take(1).Select(static skill => skill.Index)];
+            .. data.Skills.Values
+                .Where(skill =>
+                    skill.m_Skill_Type == ESkillType.ST_Attack && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.m_Use_Class))
+                .Take(1)
+                .Select(static skill => skill.Index)];
     }
 
     public static byte ClassOf(int number) => (byte)(2 + number % 7);
@@ -93,7 +98,8 @@ internal sealed class Rival : Fighter
     {
         base.Tick(seconds);
         _untilStrike -= seconds;
-        bool met = _goal != null && Way.Moves && IsInReach(_goal); // checked in each step, because two fighters who run towards each other would run through each other
+        // checked in each step, because two fighters who run towards each other would run through each other
+        bool met = _goal != null && Way.Moves && IsInReach(_goal);
         if (!IsAlive || !IsReady || ((_untilLook -= seconds) > 0 && !met))
         {
             return;
@@ -135,7 +141,8 @@ internal sealed class Rival : Fighter
 
     private bool IsInReach(Fighter prey) => Reaches(prey, Position);
 
-    private bool Reaches(Fighter prey, Vector3 from) => prey.DistanceTo(from) <= _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
+    private bool Reaches(Fighter prey, Vector3 from) =>
+        prey.DistanceTo(from) <= _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
 
     /// <summary>Walks to an enemy. False if there is no path to them.</summary>
     private bool GoTo(Fighter prey)
@@ -167,29 +174,50 @@ internal sealed class Rival : Fighter
     {
         Fighter? aim = Aim();
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
-        Vector3[] places = [.. Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(Crowding().Select(static other => (other.Position, other.Radius)))
-            .SelectMany(left => Standing.Places(Zone.Map.Ground, left.Position, left.Position + (left.Radius + Elbows.Beside) * Vector3.UnitZ, IsTaken))];
-        if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
+        Vector3[] places = [.. Zone.Entities
+            .OfType<Sign>()
+            .Select(static sign => (sign.Position, sign.Radius))
+            .Concat(Crowding().Select(static other => (other.Position, other.Radius)))
+            .SelectMany(left =>
+                Standing.Places(Zone.Map.Ground, left.Position, left.Position + (left.Radius + Elbows.Beside) * Vector3.UnitZ, IsTaken))];
+        if (places.Length > 0
+            && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
             Follow(path);
         }
 
         bool IsTaken(Vector3 place) =>
-            IsThreatened(place) || BodiesAt(place).Any() || (OnlySwings && LeadsThrough(place)) || Array.Exists(others, other => other.DistanceTo(place) < Elbows.Beside);
+            IsThreatened(place)
+                || BodiesAt(place).Any()
+                || (OnlySwings && LeadsThrough(place))
+                || Array.Exists(others, other => other.DistanceTo(place) < Elbows.Beside);
     }
 
-    private bool IsFree(Vector3 place) => !IsThreatened(place) && !Zone.Heroes.Any(hero => hero.IsAlive && hero.DistanceTo(place) < Elbows.Beside);
+    private bool IsFree(Vector3 place) =>
+        !IsThreatened(place) && !Zone.Heroes.Any(hero => hero.IsAlive && hero.DistanceTo(place) < Elbows.Beside);
 
-    private bool IsThreatened(Vector3 place) => Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
+    private bool IsThreatened(Vector3 place) =>
+        Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
     /// <summary>Others who stand in the same place: players and fighters who have stopped here, and great creatures that have moved here.</summary>
-    private IEnumerable<Fighter> Crowding() => Zone.Entities.OfType<Fighter>().Where(other => other is Hero or Rival && other is { IsAlive: true, Way.Moves: false } && other != this && DistanceTo(other) < Elbows.InsideFighter)
+    private IEnumerable<Fighter> Crowding() =>
+        Zone.Entities
+            .OfType<Fighter>()
+            .Where(other =>
+                other is Hero or Rival
+                    && other is { IsAlive: true, Way.Moves: false }
+                    && other != this
+                    && DistanceTo(other) < Elbows.InsideFighter)
         .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
-    private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Elbows.Beside && creature.DistanceTo(place) < creature.Radius);
+    private IEnumerable<Monster> BodiesAt(Vector3 place) =>
+        Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Elbows.Beside && creature.DistanceTo(place) < creature.Radius);
 
     /// <summary>Whether the straight way to a place leads through a great creature.</summary>
-    private bool LeadsThrough(Vector3 place) => Zone.Entities.OfType<Monster>().Any(creature => creature.Radius > Elbows.Beside && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
+    private bool LeadsThrough(Vector3 place) =>
+        Zone.Entities
+            .OfType<Monster>()
+            .Any(creature => creature.Radius > Elbows.Beside && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
 
     private void Strike(Fighter prey)
     {
@@ -201,14 +229,16 @@ internal sealed class Rival : Fighter
         {
             _untilStrike = OnlySwings ? SwingsEvery : StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skills[_strikes++ % _skills.Length], ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
+            Zone.Strike(this, _skills[_strikes++ % _skills.Length],
+                ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
         }
     }
 
     /// <summary>Adapts the fighter's strength to a player with their equipment, multiplied by a factor.</summary>
     public void Match(Hero hero, float times)
     {
-        (Level, MaxHealth, _blow) = (hero.Level, (int)(hero.MaxHealth * times), MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times);
+        (Level, MaxHealth,
+            _blow) = (hero.Level, (int)(hero.MaxHealth * times), MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times);
         Health = MaxHealth;
     }
 

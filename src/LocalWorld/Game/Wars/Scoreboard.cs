@@ -27,14 +27,17 @@ internal sealed class Scoreboard
         public int Deaths { get; set; }
         public long Dealt { get; set; }
         public long Taken { get; set; }
-        public long Total => (long)Kills * ForKill + (long)Assists * ForAssist + (long)Operations * ForOperation + Dealt / DamageEach + Taken / TakenEach;
+        public long Total =>
+            (long)Kills * ForKill + (long)Assists * ForAssist + (long)Operations * ForOperation + Dealt / DamageEach + Taken / TakenEach;
 
         public T Fill<T>(T row) where T : CNetData.TeamBattleRow
         {
             (row.m_strPlayerName, row.m_nKillCount, row.m_nAssistCount, row.m_nInteractionCount) = (Name, Kills, Assists, Operations);
-            (row.m_nKillScore, row.m_nAssistScore, row.m_nInteractionScore) = (Kills * ForKill, Assists * ForAssist, Operations * ForOperation);
+            (row.m_nKillScore, row.m_nAssistScore,
+                row.m_nInteractionScore) = (Kills * ForKill, Assists * ForAssist, Operations * ForOperation);
             (row.m_nDamageSum, row.m_nDefenceSum) = (Short(Dealt), Short(Taken));
-            (row.m_nDamageScore, row.m_nDefenceScore, row.m_nTotalScore) = (Short(Dealt / DamageEach), Short(Taken / TakenEach), Short(Total));
+            (row.m_nDamageScore, row.m_nDefenceScore,
+                row.m_nTotalScore) = (Short(Dealt / DamageEach), Short(Taken / TakenEach), Short(Total));
             return row;
         }
 
@@ -88,7 +91,10 @@ internal sealed class Scoreboard
                 Of(by).Kills++;
                 changed.Add(by);
             }
-            foreach (Deeds helper in (_strikers.GetValueOrDefault(target.Id) ?? []).Where(id => id != by.Id).Select(_deeds.GetValueOrDefault).OfType<Deeds>())
+            foreach (Deeds helper in (_strikers.GetValueOrDefault(target.Id) ?? [])
+                .Where(id => id != by.Id)
+                .Select(_deeds.GetValueOrDefault)
+                .OfType<Deeds>())
             {
                 helper.Assists++;
                 changed.Add(helper.Fighter);

@@ -63,7 +63,8 @@ internal sealed partial class Siege
             (thing as Guard)?.Restore(Keepers);
             _news = true;
         }
-        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK(hero.Id, LastRepair, ServerClock.Now, type, (int)place, result, most - _repairs.GetValueOrDefault(place)));
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK(hero.Id, LastRepair, ServerClock.Now, type, (int)place, result,
+            most - _repairs.GetValueOrDefault(place)));
     }
 
     private long LastRepair => double.IsFinite(_mended) ? Told(_mended) : 0;
@@ -71,11 +72,15 @@ internal sealed partial class Siege
     /// <summary>Objects and guards that the player can repair. Only the side that holds the castle can do that.</summary>
     private IEnumerable<(Fighter Fighter, uint Place)> Mendable(Hero hero) => _phase == EPhase.None || hero.Team != Keepers ? []
         : Objects.Where(static target => target.CanBeMended).Select(static target => ((Fighter)target, target.Placement.Index))
-            .Concat(Ground.Entities.OfType<Guard>().Where(static guard => guard.CanBeMended).Select(static guard => ((Fighter)guard, guard.Placement.Index)));
+            .Concat(Ground.Entities
+                .OfType<Guard>()
+                .Where(static guard => guard.CanBeMended)
+                .Select(static guard => ((Fighter)guard, guard.Placement.Index)));
 
     private (int Most, EPropertType Coin, int Price) Price(Fighter? thing) => thing switch
     {
-        Target { Sort: EDestroyObjectType.E_SIEWAR_CASTLE_GATE } => (Rules.Siege_Door_Regen_Cnt, (EPropertType)Rules.Siege_Door_Regen_Money_Type, Rules.Siege_Door_Regen_Money_Value),
+        Target { Sort: EDestroyObjectType.E_SIEWAR_CASTLE_GATE } =>
+            (Rules.Siege_Door_Regen_Cnt, (EPropertType)Rules.Siege_Door_Regen_Money_Type, Rules.Siege_Door_Regen_Money_Value),
         Target => (Rules.Siege_Portal_Regen_Cnt, (EPropertType)Rules.Siege_Portal_Regen_Money_Type, Rules.Siege_Portal_Regen_Money_Value),
         _ => (Rules.Siege_NPC_Regen_Cnt, (EPropertType)Rules.Siege_NPC_Regen_MoneyType, Rules.Siege_NPC_Regen_Money_Value),
     };
@@ -88,8 +93,16 @@ internal sealed partial class Siege
     private void TellTimes(Hero hero, bool changed)
     {
         (double start, double end) = _phase == EPhase.None || WarMaps.Call(hero, _castle) ? (_start, _end) : default;
-        var plan = new CNetData.CSiegeWarJoinInfo { Unused = Told(start), m_nSiegeWarStartTime = Told(start), m_nSiegeWarEndTime = Told(end), Told = ServerClock.Now };
-        hero.Send(changed ? Answers.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK(plan, Told(_since), Told(end)) : Answers.SC_GUILD_SIEGEWARFARE_TIME_ACK(plan));
+        var plan = new CNetData.CSiegeWarJoinInfo
+        {
+            Unused = Told(start),
+            m_nSiegeWarStartTime = Told(start),
+            m_nSiegeWarEndTime = Told(end),
+            Told = ServerClock.Now,
+        };
+        hero.Send(changed
+            ? Answers.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK(plan, Told(_since), Told(end))
+            : Answers.SC_GUILD_SIEGEWARFARE_TIME_ACK(plan));
     }
 
     [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
@@ -124,7 +137,8 @@ internal sealed partial class Siege
             Guild? guild = World.Guilds.Find(uid);
             if (uid == _guilds[0] || guild is { Domain: not 0 })
             {
-                uint leader = Field.Heroes.FirstOrDefault(hero => hero.Id == guild?.Master?.Uid)?.Id ?? _rivals.First(rival => rival.Guild == uid).Id;
+                uint leader = Field.Heroes.FirstOrDefault(hero => hero.Id == guild?.Master?.Uid)?.Id
+                    ?? _rivals.First(rival => rival.Guild == uid).Id;
                 lords.Add((uid == _guilds[0] ? LordOfCastle : LordOfDomain, leader));
             }
         }
@@ -164,6 +178,7 @@ internal sealed partial class Siege
             m_nTotalDeadCount = deeds.Deaths,
             nImediateReviveCount = (uint)_revivals!.Paid(deeds.Fighter.Id),
         }))];
-        WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE, Answers.SC_ZONE_SIEGEWARFARE_RESULT_ACK(winner, WinnersGold, rows, 0));
+        WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE,
+            Answers.SC_ZONE_SIEGEWARFARE_RESULT_ACK(winner, WinnersGold, rows, 0));
     }
 }

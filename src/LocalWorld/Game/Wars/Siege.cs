@@ -58,7 +58,8 @@ internal sealed partial class Siege(World world) : Requests(world)
     {
         if (_phase != EPhase.None && helper.Player > Mercenaries.FirstStranger && Array.IndexOf(_guilds, guild) is >= 0 and var side)
         {
-            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid, (byte)(helper.Power / Mercenaries.PowerEach), hired: true);
+            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid,
+                (byte)(helper.Power / Mercenaries.PowerEach), hired: true);
             _scores.Of(_rivals[^1]);
         }
     }
@@ -136,7 +137,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
         {
             Helper? contract = World.Get<Mercenaries>().Of(_castle, GuildOf(hero)).Find(helper => helper.Player == hero.Id);
-            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? WarMaps.NumberOf(hero), Start(side)); // hired helpers keep the number that their employer knows
+            // hired helpers keep the number that their employer knows
+            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? WarMaps.NumberOf(hero), Start(side));
             hero.IsHired = World.Get<Mercenaries>().Employer(hero.Id) != 0;
             _scores.Of(hero);
         }
@@ -203,13 +205,17 @@ internal sealed partial class Siege(World world) : Requests(world)
             case "start":
                 uint mine = hero.Guild?.Uid ?? 0;
                 uint castle = World.Data!.Wars.Castles.Keys.Min();
-                uint keeper = Castles.Keeper(castle) is not 0 and var held ? held : World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != mine);
+                uint keeper = Castles.Keeper(castle) is not 0 and var held
+                    ? held
+                    : World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != mine);
                 Call(castle, keeper, [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
                 break;
             case "next":
                 _clock.Hurry();
                 break;
-            case "fell" when _phase != EPhase.None && Objects.FirstOrDefault(target => target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
+            case "fell" when _phase != EPhase.None
+                && Objects.FirstOrDefault(target =>
+                    target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
                 Ground.Fell(target, hero.IsEnemyOf(target) ? hero : _rivals.Find(rival => rival.IsEnemyOf(target)));
                 break;
         }
@@ -222,9 +228,13 @@ internal sealed partial class Siege(World world) : Requests(world)
     /// <summary>The side of the player's guild, or of the guild that has hired them; 0 for none.</summary>
     private byte SideOf(Hero hero) => GuildOf(hero) is not 0 and var guild ? (byte)(Array.IndexOf(_guilds, guild) + Keepers) : (byte)0;
 
-    private uint GuildOf(Hero hero) => World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
+    private uint GuildOf(Hero hero) =>
+        World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
 
-    private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
+    private Vector3 Start(byte side) =>
+        Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start
+            ? Ground.Map.OnGround(start.Arrival)
+            : Ground.Map.Spawn;
 
     private Protocol.ErrorCode MayJoin(Hero hero) =>
         _phase == EPhase.None || _out.Contains(GuildOf(hero)) ? ERR_SIEGEWARFARE_ALREDY_END
@@ -277,7 +287,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             for (int i = 0; _guilds[side - Keepers] != 0 && i < PeopleEach; i++)
             {
-                Put(side, i, (side - Keepers) * PeopleEach + i + 1, (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30));
+                Put(side, i, (side - Keepers) * PeopleEach + i + 1,
+                    (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30));
             }
             World.Get<Mercenaries>().Of(_castle, _guilds[side - Keepers]).ForEach(helper => Come(helper, _guilds[side - Keepers]));
         }
@@ -287,8 +298,10 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private void Put(byte side, int place, int number, byte level, bool hired = false)
     {
-        Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
-        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f); // players arrive behind them
+        Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2)
+            - Start(side)) with { Y = 0 });
+        // players arrive behind them
+        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f);
         var rival = new Rival(number, World.Data!, level, side, home, hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place))
         {
             Guild = _guilds[side - Keepers],
@@ -305,7 +318,8 @@ internal sealed partial class Siege(World world) : Requests(world)
     private Target? NextInTheWay() => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
         .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault();
 
-    private static bool IsInTheWay(Target target) => target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
+    private static bool IsInTheWay(Target target) =>
+        target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
 
     private void Take(byte side)
     {

@@ -71,5 +71,6 @@ internal sealed class Target : Fighter
         _closed.Clear();
     }
 
-    public override CNetData.CWorldObjData Record() => Living(new CNetData.CObjectDestroyData { m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
+    public override CNetData.CWorldObjData Record() =>
+        Living(new CNetData.CObjectDestroyData { m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }

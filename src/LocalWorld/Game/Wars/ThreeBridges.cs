@@ -22,7 +22,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Rounds = Answers.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK, Members = Answers.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK,
         ResultMembers = Answers.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI, Won = Answers.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI,
         Countdown = static (now, start, state) => Answers.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI(now, start, (EWorldSiegeWarState)state),
-        NoWar = ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND, NoGuild = ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND,
+        NoWar = ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND,
+        NoGuild = ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND,
         Alone = ERR_WORLD_SIEGE_WAR_WALK_OVER, TooLate = ERR_WORLD_SIEGE_WAR_TIME_END,
     };
 
@@ -42,10 +43,13 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(State == 0 ? _day = DayOf(When.Next) : _day);
     private IEnumerable<Target> Towers => Ground.Entities.OfType<Target>();
 
-    public override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
+    public override Appointment When =>
+        field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour),
+            TimeSpan.FromDays(1));
     protected override uint Map => (uint)Plan.WorldSiege_MapIndex;
     protected override int Sides => LeagueRules.Three;
-    protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
+    protected override (int Enter, int Fight, int Result, int ComesBack) Times =>
+        (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
     protected override double ComesBackAfter => 10;
     protected override int MostFalls => PeopleEach * Sides * 2;
     public override string Word => "bridges";
@@ -100,7 +104,12 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
             .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
             .OrderByDescending(static bid => bid.Bid).Take(Places - players.Length);
-        Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
+        Guilds.AddRange(players
+            .Concat(others)
+            .OrderByDescending(static bid => bid.Bid)
+            .DistinctBy(static bid => bid.Guild.Uid)
+            .Take(Places)
+            .Select(static bid => bid.Guild));
         foreach (Guild guild in Book.All.Where(guild => _bids.ContainsKey(guild.Uid) && Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             guild.BridgeBid = _bids[guild.Uid];
@@ -135,7 +144,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         _taken.Clear();
         _points.Clear();
         _untilPoints = Plan.Earn_TimeTerm;
-        _revivals = new Revivals((Plan.WorldSiegeChaReviveTime, 0, Plan.WorldSiegeChaReviveTime), EPropertType.GOLD, Plan.WorldSiegeChaReviveGold, most: 0);
+        _revivals = new Revivals((Plan.WorldSiegeChaReviveTime, 0, Plan.WorldSiegeChaReviveTime),
+            EPropertType.GOLD, Plan.WorldSiegeChaReviveGold, most: 0);
         foreach (Target tower in Towers.ToArray())
         {
             tower.Strengthen(TowerBlows * Blows.Plain(Level));
@@ -145,7 +155,10 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
-        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team)); // reviving costs nothing when no fight is left
+        // reviving costs nothing when no fight is left
+        hero.Team == 0 || hero.Zone.Map.Id != Map
+            ? null
+            : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team));
 
     public override void Fell(Fighter by, Fighter target)
     {
@@ -163,7 +176,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             tower.Team = by.Team;
             _taken[by.Id] = _taken.GetValueOrDefault(by.Id) + 1;
             Ground.After(TowerStandsAfter, () => tower.Restore(tower.Team));
-            Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index, (EWorldSiegeWarTeam)tower.Team, Situation()));
+            Tell(Fighters,
+                Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index, (EWorldSiegeWarTeam)tower.Team, Situation()));
         }
     }
 
@@ -179,13 +193,15 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override LeagueTeam Better(LeagueTeam one, LeagueTeam other)
     {
-        (int, int, int) Worth(LeagueTeam team) => (((CWorldSiegeWarTeamInfo)team).m_nOccupyPoint, ((CWorldSiegeWarTeamInfo)team).m_nOccupyCount, -team.m_nGuildID);
+        (int, int, int) Worth(LeagueTeam team) =>
+            (((CWorldSiegeWarTeamInfo)team).m_nOccupyPoint, ((CWorldSiegeWarTeamInfo)team).m_nOccupyCount, -team.m_nGuildID);
         return Worth(one).CompareTo(Worth(other)) >= 0 ? one : other;
     }
 
     protected override void Add(stWorldSiegeWarMember member, uint fighter) => member.m_nOccupyCount = _taken.GetValueOrDefault(fighter);
 
-    protected override void Counted(LeagueTeam team) => Score(team, Towers.Count(tower => tower.Team == team.m_nTeamID), _points.GetValueOrDefault(team.m_nTeamID));
+    protected override void Counted(LeagueTeam team) =>
+        Score(team, Towers.Count(tower => tower.Team == team.m_nTeamID), _points.GetValueOrDefault(team.m_nTeamID));
 
     protected override void Imagine(LeagueTeam team)
     {
@@ -203,15 +219,25 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         (side.m_nOccupyCount, side.m_nOccupyPoint) = (towers, points);
         if (Rounds[^1].Matches is [{ IsDecided: true }])
         {
-            side.m_nFinalScore = Rounds.Sum(round => round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0));
+            side.m_nFinalScore = Rounds.Sum(round =>
+                round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0));
         }
     }
 
     protected override CNetMsg Result(CWorldSiegeWarDataInfo match, int how)
     {
-        var result = new CWorldSiegeWarTeamDataUpdCLI { m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime };
+        var result = new CWorldSiegeWarTeamDataUpdCLI
+        {
+            m_nWarIndex = match.m_nWarIndex,
+            m_nWinGuildUID = match.m_nWinGuildUID,
+            m_nPlayTime = match.m_nPlayTime,
+        };
         match.m_listWarGuildTeamInfo.CopyTo(result.m_listWarGuildTeamInfo, 0);
-        match.Teams.Where(team => team.m_nGuildID != match.m_nWinGuildUID).Select(static team => team.m_nGuildID).ToArray().CopyTo(result.m_nLoseGuildUID, 0);
+        match.Teams
+            .Where(team => team.m_nGuildID != match.m_nWinGuildUID)
+            .Select(static team => team.m_nGuildID)
+            .ToArray()
+            .CopyTo(result.m_nLoseGuildUID, 0);
         return Answers.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, result);
     }
 
@@ -224,8 +250,16 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             LeagueTeam team = ranking[place - 1];
             int rank = Math.Min(place, Participation);
             CGameTable.SWorldSiegeReward prize = Field.Data.Wars.BridgePrizes.Values.FirstOrDefault(prize => prize.Rank == rank);
-            var row = new stWorldSiegeWarRewardData { m_nRank = rank, m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name };
-            (row.m_nItemIndex[0], row.m_nItemIndex[1], row.m_nItemIndex[2]) = ((int)prize.itemIndex01, (int)prize.itemIndex02, (int)prize.itemIndex03);
+            var row = new stWorldSiegeWarRewardData
+            {
+                m_nRank = rank,
+                m_nGuildID = team.m_nGuildID,
+                m_nWorldID = team.m_nWorldID,
+                m_Mark = team.m_Mark,
+                m_Name = team.m_Name,
+            };
+            (row.m_nItemIndex[0], row.m_nItemIndex[1],
+                row.m_nItemIndex[2]) = ((int)prize.itemIndex01, (int)prize.itemIndex02, (int)prize.itemIndex03);
             (row.m_nValue[0], row.m_nValue[1], row.m_nValue[2]) = (prize.RewardValue01, prize.RewardValue02, prize.RewardValue03);
             _rewards.Add(row);
             for (int thing = 0; thing < row.m_nItemIndex.Length; thing++)
@@ -267,7 +301,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
-    private void TellBid(Hero hero) => hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id, (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
+    private void TellBid(Hero hero) =>
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id,
+            (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
 
     /// <summary>Places a bid. It replaces the guild's earlier one.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
@@ -310,7 +346,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             situation.m_teamDataCLI[side] = new stWorldSiegeWarTeamDataCLI
             {
                 m_nTeamID = team.m_nTeamID, m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID,
-                m_nOccupyCount = Towers.Count(tower => tower.Team == team.m_nTeamID), m_nOccupyPoint = _points.GetValueOrDefault(team.m_nTeamID),
+                m_nOccupyCount = Towers.Count(tower => tower.Team == team.m_nTeamID),
+                m_nOccupyPoint = _points.GetValueOrDefault(team.m_nTeamID),
             };
         }
         return situation;
