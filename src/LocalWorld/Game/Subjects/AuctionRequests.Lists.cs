@@ -23,10 +23,10 @@ internal sealed partial class AuctionRequests
         {
             ALT_CATEGORY => Cheapest(found.GroupBy(static offer => (int)offer.Thing.Index)),
             ALT_GROUP => Cheapest(found.GroupBy(static offer => offer.Thing.Enchant)),
-            _ =>
-                found.Where(offer => level == AnyLevel || offer.Thing.Enchant == level)
-                    .OrderBy(static offer => offer.Price)
-                    .Select(static offer => offer.Row()),
+            _ => found
+                .Where(offer => level == AnyLevel || offer.Thing.Enchant == level)
+                .OrderBy(static offer => offer.Price)
+                .Select(static offer => offer.Row()),
         };
         InParts([.. rows], (page, part) =>
             hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_LIST_ACK(0, (CNetData.EAuctionListType)depth, average, page, part))));
@@ -41,8 +41,8 @@ internal sealed partial class AuctionRequests
             .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
         // sold offers show the price best, else the running ones; if there are none, the most that neighbours pay
         float[] told = prices.Count == 0 ? [Worth(hero.Zone.Data, item)] : [.. prices[prices.Contains(true)]];
-        hero.Send(On(IsOfAllWorlds(msg),
-            Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max())));
+        CNetMsg answer = Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max());
+        hero.Send(On(IsOfAllWorlds(msg), answer));
     }
 
     [Request(Protocol.CS_AUCTION_MY_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_MY_LIST_REQ)]
@@ -66,17 +66,21 @@ internal sealed partial class AuctionRequests
         TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
 
     [Request(Protocol.CS_AUCTION_CHECK_COUNT_REQ), Request(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ)]
-    private void CountSales(Hero hero, CNetMsg msg) =>
-        hero.Send(On(IsOfAllWorlds(msg),
-            Answers.SC_AUCTION_CHECK_COUNT_ACK(0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller))));
+    private void CountSales(Hero hero, CNetMsg msg)
+    {
+        bool ofAllWorlds = IsOfAllWorlds(msg);
+        int waiting = Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.WaitsForSeller);
+        hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_CHECK_COUNT_ACK(0, waiting)));
+    }
 
     /// <summary>Sends the player's level at the markets. It rises with the number of purchases, and allows more of them.</summary>
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
     private void TellLevel(Hero hero)
     {
         CGameTable.SAuctionLevel level = Level(hero);
-        hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false),
-            Bought(hero, level, ofAllWorlds: true)));
+        int here = Bought(hero, level, ofAllWorlds: false);
+        int inAllWorlds = Bought(hero, level, ofAllWorlds: true);
+        hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, here, inAllWorlds));
     }
 
     private static CGameTable.SAuctionLevel Level(Hero hero) =>
@@ -104,9 +108,11 @@ internal sealed partial class AuctionRequests
     private static bool IsIn(GameData data, CGameTable.SItemData item, int main, int sub)
     {
         IEnumerable<CGameTable.SAuctionCategoryData> rows = data.AuctionCategories[(main, sub)];
-        return main == 0
-            || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)])
-                .Any(category => category.Holds(item));
+        if (!rows.Any())
+        {
+            rows = data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)];
+        }
+        return main == 0 || rows.Any(category => category.Holds(item));
     }
 
     private static bool Fits(CGameTable.SItemData item, Belonging thing, CNetData.StAuctionListOption filter) =>

@@ -150,8 +150,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.DIA, sale.Price - sale.Kept);
             hero.Send(On(sale.OfAllWorlds, Answers.SC_AUCTION_CALCULATE_DEL_NOTI(sale.Uid)));
         }
-        hero.Send(On(IsOfAllWorlds(msg),
-            Answers.SC_AUCTION_CALCULATE_ACK(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED)));
+        Protocol.ErrorCode result = sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED;
+        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CALCULATE_ACK(result)));
     }
 
     /// <summary>Whether a seller has a running offer, or money to collect.</summary>
@@ -203,9 +203,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
             // Also counts the time for which the world was stopped, as if neighbours had gone on buying.
-            case AUCTION_STATE_REGISTERED when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter)
-                || ServerClock.Now >= offer.Until)
-                && IsWanted(offer, data):
+            case AUCTION_STATE_REGISTERED
+                when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter) || ServerClock.Now >= offer.Until)
+                    && IsWanted(offer, data):
                 Sell(offer);
                 break;
             case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
@@ -228,12 +228,15 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             ? s_usualPrices[(int)row.Grade]
             : 0;
 
-    private bool IsWanted(Offer offer, GameData data) => offer.Price <= Worth(data, offer.Thing.Index)
-        && Offers.Count(sale =>
+    private bool IsWanted(Offer offer, GameData data)
+    {
+        bool IsRecentSaleOfTheSame(Offer sale) =>
             sale.State == AUCTION_STATE_COMPLETED
                 && sale.Seller == offer.Seller
                 && sale.Thing.Index == offer.Thing.Index
-                && ServerClock.Now - sale.Since < EnoughFor) < Enough;
+                && ServerClock.Now - sale.Since < EnoughFor;
+        return offer.Price <= Worth(data, offer.Thing.Index) && Offers.Count(IsRecentSaleOfTheSame) < Enough;
+    }
 
     private bool IsSeenByOthers(Offer offer) => World.Get<Field>().Heroes.Any(hero => hero.Id != offer.Seller);
 

@@ -40,9 +40,8 @@ internal sealed class BankRequests(World world) : Requests(world)
     private void Deposit(Hero hero, long gold)
     {
         GameData data = hero.Zone.Data;
-        Protocol.ErrorCode result =
-            gold < 1 || gold > data.Config.BankLimitDeposit
-                || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
+        long room = data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit;
+        Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > room ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
         if (result == ERR_SUCCESS)
         {

@@ -46,15 +46,15 @@ internal sealed class BingoRequests(World world) : Requests(world)
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
         bool paid = cost == EBingoCostType.DIA;
         int[] closed = [.. Enumerable.Range(0, CellCount).Where(cell => line.Cells[cell] == BSS_NONE)];
-        int allowed = Math.Min(closed.Length,
-            Math.Min(board.TotalGachaLimit - line.Tickets - line.Paid,
-                paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets));
+        int leftOnBoard = board.TotalGachaLimit - line.Tickets - line.Paid;
+        int leftOfKind = paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets;
+        int allowed = Math.Min(closed.Length, Math.Min(leftOnBoard, leftOfKind));
         long affordable = paid ? hero.Purse[EPropertType.DIA] / rules.EventCashValue : hero.Bag.CountFree(rules.EventItemIndex);
-        Protocol.ErrorCode result = cost is not (EBingoCostType.DIA or EBingoCostType.Ticket)
-            || allowed <= 0
-            || Lines(hero).Count > 0
-            || line.Finished >= rules.EventLimitCount
-            ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+        bool mayDraw = cost is EBingoCostType.DIA or EBingoCostType.Ticket
+            && allowed > 0
+            && Lines(hero).Count == 0
+            && line.Finished < rules.EventLimitCount;
+        Protocol.ErrorCode result = !mayDraw ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS
             : paid ? Protocol.ErrorCode.ERR_NO_CASH
             : hero.Bag.CheckFree(rules.EventItemIndex, 1);
@@ -107,8 +107,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
             Begin(hero, line);
         }
         int[] full = [.. lines.Except(before)];
-        hero.Send(Answers.SC_GET_BINGO_REWARD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT,
-            [.. full], spent));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT;
+        hero.Send(Answers.SC_GET_BINGO_REWARD_ACK(result, [.. full], spent));
     }
 
     [Request(Protocol.CS_BINGO_BOARD_CHANGE_REQ)]
@@ -209,7 +209,10 @@ internal sealed class BingoRequests(World world) : Requests(world)
     private static void Begin(Hero hero, BingoLine line)
     {
         int[] boards = [.. hero.Zone.Data.Washes.Keys.Where(board => board != line.Board)];
-        (line.Board, line.Day, line.Tickets, line.Paid,
-            line.Cells) = (boards[hero.Zone.Luck.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
+        line.Board = boards[hero.Zone.Luck.Next(boards.Length)];
+        line.Day = Purchases.Today;
+        line.Tickets = 0;
+        line.Paid = 0;
+        line.Cells = new CNetData.BingoSlotState[CellCount];
     }
 }

@@ -77,12 +77,14 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        hero == null
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
+    {
+        bool may = hero == null
             || map.MapType != EMapType.MT_STYLE_DUNGEON
             || hero.Zone.Map.Id == map.Index
-            || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero))
-            ? ERR_SUCCESS : ERR_NO_ROOM;
+            || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero));
+        return may ? ERR_SUCCESS : ERR_NO_ROOM;
+    }
 
     public override void Receive(Hero hero, Zone zone)
     {

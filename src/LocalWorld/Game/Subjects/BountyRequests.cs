@@ -93,8 +93,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void List(Hero hero, uint unused, int order, int page)
     {
         Settle(hero);
-        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row =>
-            Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
+        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours
+            .Select(row => Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
             .Concat(World.Accounts.Accounts
                 .SelectMany(static account => account.Characters)
                 .Select(character => Wanted(hero, character.Uid, character.Name, character.Class, character.Level, 0)))
@@ -199,17 +199,15 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private CNetData.CPkWantedInfo Wanted(Hero hero, uint uid, string name, byte playerClass, int level, int byOthers)
     {
         Bounty[] set = OpenOn(uid);
+        long begunByNeighbours = ServerClock.Now - (ServerClock.Now + level * 600) % Rules.WantedTime;
+        long begun = set.Select(static bounty => bounty.At).DefaultIfEmpty(begunByNeighbours).Max();
         return new CNetData.CPkWantedInfo
         {
             nWantedPlayerUID = (int)uid,
             nWantedPlayerClass = playerClass,
             strName = name,
             nWantedCash = byOthers + set.Sum(static bounty => bounty.Diamonds),
-            lWantedEndTime = set
-                .Select(static bounty => bounty.At)
-                .DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + level * 600) % Rules.WantedTime)
-                .Max()
-                + Rules.WantedTime,
+            lWantedEndTime = begun + Rules.WantedTime,
             nIsMyWnated = set.Count(hero.Character.Bounties.Contains),
         };
     }

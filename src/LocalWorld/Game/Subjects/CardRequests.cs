@@ -21,12 +21,15 @@ internal sealed class CardRequests(World world) : Requests(world)
     {
         Belonging[]? things = Things(hero, uids);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
-        CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0,
-            [.. Cards(result, things).Select(card => new CNetHandler.CMonsterRegistResult
-        {
-            m_nCardID = card, m_nAreaGroupID = hero.Zone.Data.Collections.Cards[card].AreaGroupId,
-            m_nEffectID = (int)Draw(hero, card, keeps), m_byReg = 1, m_bProtectUse = keeps,
-        })]);
+        CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0, [.. Cards(result, things).Select(card =>
+            new CNetHandler.CMonsterRegistResult
+            {
+                m_nCardID = card,
+                m_nAreaGroupID = hero.Zone.Data.Collections.Cards[card].AreaGroupId,
+                m_nEffectID = (int)Draw(hero, card, keeps),
+                m_byReg = 1,
+                m_bProtectUse = keeps,
+            })]);
         hero.Refresh();
         hero.Send(answer);
         Count(hero, result, things);
@@ -67,9 +70,9 @@ internal sealed class CardRequests(World world) : Requests(world)
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
         {
+            int freed = copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value);
             result = hero.Purse.Pay(EPropertType.GOLD, price, () =>
-                hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))],
-                    freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value)));
+                hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: freed));
         }
         if (result == ERR_SUCCESS)
         {
@@ -119,19 +122,16 @@ internal sealed class CardRequests(World world) : Requests(world)
             return ERR_WRONG_PARAMETER;
         }
         long gold = things.Sum(thing => (long)rules.Cards[(int)thing.Index].CostGold);
-        int pins = keeps
-            ? things.Sum(thing =>
-                rules.Pins.GetTokenCost(rules.Cards[(int)thing.Index].MonsterGrade,
-                    (MONSTERREGISTER_GRADE)rules.Grade(own, (int)thing.Index)).Item2)
-            : 0;
-        uint pin = hero.Zone.Data.Items.Values.FirstOrDefault(static item =>
-            item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index
-            ?? 0;
-        if (hero.Purse.Pay(EPropertType.GOLD, gold, () =>
-            hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS) is not ERR_SUCCESS
-            and var refusal)
+        int PinsFor(int card) =>
+            rules.Pins.GetTokenCost(rules.Cards[card].MonsterGrade, (MONSTERREGISTER_GRADE)rules.Grade(own, card)).Item2;
+        int pins = keeps ? things.Sum(thing => PinsFor((int)thing.Index)) : 0;
+        uint pin = hero.Zone.Data.Items.Values
+            .FirstOrDefault(static item => item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index ?? 0;
+        Protocol.ErrorCode paid = hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+            hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS);
+        if (paid != ERR_SUCCESS)
         {
-            return refusal;
+            return paid;
         }
         hero.Bag.TakeFree(pin, pins);
         Array.ForEach(things, thing => hero.Bag.Take(thing, 1));

@@ -83,10 +83,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void Select(Session session, uint uid)
     {
         Character? character = Find(session, uid);
-        CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(character is { Deletion: 0 }
-            ? Protocol.ErrorCode.ERR_SUCCESS
-            : Protocol.ErrorCode.ERR_NO_CHAR,
-            uid);
+        Protocol.ErrorCode result = character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR;
+        CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(result, uid);
         if (character is { Deletion: 0 })
         {
             session.Character = character;
@@ -124,8 +122,9 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             }
             World.Accounts.Save();
         }
-        session.Send(Answers.SC_USER_PLAYER_DELETE_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR,
-            uid, (byte)(direct ? 1 : 2), character?.Deletion ?? 0, direct, []));
+        Protocol.ErrorCode result = character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR;
+        byte kind = (byte)(direct ? 1 : 2);
+        session.Send(Answers.SC_USER_PLAYER_DELETE_ACK(result, uid, kind, character?.Deletion ?? 0, direct, []));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ)]
@@ -137,10 +136,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             character.Deletion = 0;
             World.Accounts.Save();
         }
-        session.Send(Answers.SC_USER_PLAYER_DELETE_CANCEL_ACK(character != null
-            ? Protocol.ErrorCode.ERR_SUCCESS
-            : Protocol.ErrorCode.ERR_NO_CHAR,
-            uid));
+        Protocol.ErrorCode result = character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR;
+        session.Send(Answers.SC_USER_PLAYER_DELETE_CANCEL_ACK(result, uid));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ)]
@@ -150,13 +147,19 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     /// <summary>Whether a character may be deleted. Members of a guild have to leave it first.</summary>
-    public Protocol.ErrorCode MayGo(Character? character) =>
-        character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
+    public Protocol.ErrorCode MayGo(Character? character)
     {
-        null => Protocol.ErrorCode.ERR_SUCCESS,
-        EGuildUserPosition.GUP_MASTER => Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_GUILDMASTER,
-        _ => Protocol.ErrorCode.ERR_PLAYER_DELETE_GUILD,
-    };
+        if (character == null)
+        {
+            return Protocol.ErrorCode.ERR_NO_CHAR;
+        }
+        return GuildOf(character)?.Find(character.Uid)?.Position switch
+        {
+            null => Protocol.ErrorCode.ERR_SUCCESS,
+            EGuildUserPosition.GUP_MASTER => Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_GUILDMASTER,
+            _ => Protocol.ErrorCode.ERR_PLAYER_DELETE_GUILD,
+        };
+    }
 
     private Guild? GuildOf(Character character) => World.Data == null ? null : World.Guilds.Of(character);
 

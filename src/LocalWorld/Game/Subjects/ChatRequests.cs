@@ -48,8 +48,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 Talk(room.SelectMany(World.Guilds.Heroes),
                     room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null));
                 break;
-            case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER
-                or EGuildUserPosition.GUP_SUBMASTER }:
+            case CT_COMBAT
+                when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
                 Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
             case CT_MAPTYPE when MapRules.Of(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType).IsCrossWorld:
@@ -77,9 +77,10 @@ internal sealed class ChatRequests(World world) : Requests(world)
         [Sent(ChatWidth)] string unused4, long unused5, short reason)
     {
         const int Reasons = 15;
-        hero.Send(Answers.SC_CHAT_REPORT_ACK(reason is > 0 and <= Reasons
+        Protocol.ErrorCode result = reason is > 0 and <= Reasons
             ? Protocol.ErrorCode.ERR_SUCCESS
-            : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
+            : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE;
+        hero.Send(Answers.SC_CHAT_REPORT_ACK(result));
     }
 
     /// <summary>Whether a player may write. Too many messages in a short time aren't delivered, and even more block the chat for a while.</summary>
@@ -131,12 +132,13 @@ internal sealed class ChatRequests(World world) : Requests(world)
             .MinBy(hero.DistanceTo);
 
     /// <summary>The neighbour who last answered the player. Further messages are for them, even if another neighbour is closer.</summary>
-    private Neighbour? TalkingTo(Hero hero) =>
-        _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner)
+    private Neighbour? TalkingTo(Hero hero)
+    {
+        bool isTalking = _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner)
             && Field.Time < partner.Until
-            && partner.Who.Zone == hero.Zone
-            ? partner.Who
-            : null;
+            && partner.Who.Zone == hero.Zone;
+        return isTalking ? partner.Who : null;
+    }
 
     /// <summary>
     /// Lets a neighbour answer, in the game's language or in that of the message. The answer goes to everybody who read the
@@ -152,11 +154,11 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
         _partners[hero.Id] = (neighbour, Field.Time + TalksFor);
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
-        string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null
-            ? neighbour.Row.Along
-            : neighbour.Row.Says;
+        bool isAlong = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null;
+        string[] says = isAlong ? neighbour.Row.Along : neighbour.Row.Says;
         // a Korean player may also write "hi", so the game's language counts, too
-        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>");
+        bool inKorean = IsKorean(heard) || IsKorean(neighbour.Row.Name);
+        string[] words = (inKorean ? says[^1] : says[0]).Split("<@>");
         int said = _said[says] = _said.GetValueOrDefault(says) + 1;
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, words[(said - 1) % words.Length]);
         neighbour.Zone.After(AnswersAfter, () => tell(line));
@@ -179,7 +181,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
         uint uid, string name, string text, int portrait = 0, int frame = 0)
     {
         Guild? guild = World.Guilds.Of(uid);
-        return Answers.SC_CHAT_NOTI((byte)channel, playerClass, (int)uid, name, text, ServerClock.Now, guild?.Mark ?? 0,
-            (int)(guild?.Find(uid)?.Position ?? 0), portrait, frame);
+        int position = (int)(guild?.Find(uid)?.Position ?? 0);
+        return Answers.SC_CHAT_NOTI((byte)channel, playerClass, (int)uid, name, text, ServerClock.Now,
+            guild?.Mark ?? 0, position, portrait, frame);
     }
 }

@@ -88,9 +88,10 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         int grade = luck.Next(row.Result_Grade_1_Prob + row.Result_Grade_2_Prob) < row.Result_Grade_1_Prob
             ? row.Result_Grade_1
             : row.Result_Grade_2;
-        uint[] gear = [.. data.Items.Values.Where(item =>
-            item.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
-            && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, item.UseClass)).Select(static item => item.Index)];
+        uint[] gear = [.. data.Items.Values
+            .Where(item => item.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
+                && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, item.UseClass))
+            .Select(static item => item.Index)];
         luck.Shuffle(gear);
         uint result = gear.OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade)).First();
         uint better = gear.Where(item => item != result).OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade - 1)).First();

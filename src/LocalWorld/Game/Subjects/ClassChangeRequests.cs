@@ -53,9 +53,8 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     private static void Arm(Hero hero)
     {
         CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values
-            .Where(item =>
-                item.Equip_Slot == EItemEquipSlot.IES_WEAPON
-                    && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
+            .Where(item => item.Equip_Slot == EItemEquipSlot.IES_WEAPON
+                && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
         if (!hero.Character.Bag.Exists(thing => weapons.Any(weapon => weapon.Index == thing.Index))
             && weapons.MinBy(static weapon => weapon.Index) is { } first)
         {

@@ -22,10 +22,10 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_COLLECTION_LIST_REQ)]
     private void Rows(Hero hero)
     {
-        CNetHandler.CItemCollection[][] pages = [.. hero.Character.Collected.ThingRows.SelectMany(row =>
-            row.Value
-                .Select(place => new CNetHandler.CItemCollection { CollectionIndex = row.Key, ItemIndex = Accepted(hero, row.Key, place) }))
-                .Chunk(PageSize)];
+        CNetHandler.CItemCollection[][] pages = [.. hero.Character.Collected.ThingRows
+            .SelectMany(row => row.Value.Select(place =>
+                new CNetHandler.CItemCollection { CollectionIndex = row.Key, ItemIndex = Accepted(hero, row.Key, place) }))
+            .Chunk(PageSize)];
         Array.ForEach(pages.Length == 0 ? [[]] : pages, page =>
             hero.Send(Answers.SC_ITEM_COLLECTION_LIST_ACK(page.Length, pages.Length == 0 || page == pages[^1], [.. page])));
     }
@@ -86,13 +86,12 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     private static void Complete(Hero hero, CGameTable.SItemCollection row)
     {
         hero.Send(Answers.SC_ITEM_COLLECTION_ADD_ACK(row.Index));
-        DungeonRewards.Give(hero,
-            [new CGameTable.SDungeonReward_DataItem
-            {
-                rewardType = (ERewardType)row.RewardItem.RewardType,
-                itemId = row.RewardItem.ItemIndex,
-                count = row.RewardItem.ItemCount,
-            }]);
+        DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem
+        {
+            rewardType = (ERewardType)row.RewardItem.RewardType,
+            itemId = row.RewardItem.ItemIndex,
+            count = row.RewardItem.ItemCount,
+        }]);
     }
 
     /// <summary>The first item that a place accepts. The client uses it as the place's number.</summary>

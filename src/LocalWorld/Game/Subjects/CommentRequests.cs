@@ -80,8 +80,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
                 World.Accounts.Comments.Add(voted);
             }
         }
-        hero.Send(Answers.SC_PLAYER_BOARD_VOTE_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ,
-            comment, vote));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ;
+        hero.Send(Answers.SC_PLAYER_BOARD_VOTE_CHANGE_ACK(result, comment, vote));
     }
 
     private List<Comment> Board(Hero hero, uint item)

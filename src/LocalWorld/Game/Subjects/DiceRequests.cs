@@ -141,9 +141,12 @@ internal sealed class DiceRequests(World world) : Requests(world)
     private static T Fill<T>(Hero hero, T info) where T : CNetData.DicePlayerInfo
     {
         DiceBoard board = Of(hero);
-        (info.m_nNowMoveIndex, info.m_nFinishCount, info.m_nBGIndex) = (board.Place, board.Rounds, board.Board);
-        (info.m_nDiceRollCnt, info.m_nWealthRollCnt,
-            info.m_nWealthBGResetCnt) = (board.Throws.Now, board.PaidThrows.Now, board.Changes.Now);
+        info.m_nNowMoveIndex = board.Place;
+        info.m_nFinishCount = board.Rounds;
+        info.m_nBGIndex = board.Board;
+        info.m_nDiceRollCnt = board.Throws.Now;
+        info.m_nWealthRollCnt = board.PaidThrows.Now;
+        info.m_nWealthBGResetCnt = board.Changes.Now;
         info.m_byRewardState = [.. Enumerable.Range(0, hero.Zone.Data.Rounds.Count).Select(reward => (byte)State(hero, reward))];
         return info;
     }

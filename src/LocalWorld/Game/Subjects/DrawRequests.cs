@@ -41,9 +41,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
     /// <summary>Draws items of a store offer. Each draw also counts towards its rewards.</summary>
     public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
     {
-        DungeonRewards.Give(hero,
-            [.. Enumerable.Range(0, count)
-                .Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);
+        uint Drawn() => (uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)];
+        DungeonRewards.Give(hero, [.. Enumerable.Range(0, count).Select(_ => Prize(Drawn(), 1))]);
         TellPoints(hero, goods.Index);
     }
 
@@ -88,8 +87,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
         for (; spins > 0; spins--)
         {
             int tier = 1 + GrowthTables.Draw(hero.Zone.Luck, sections, static section => section.Item.Width).Index;
-            CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck,
-                [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
+            CGameTable.SRouletteReward[] possible = [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]];
+            CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck, possible, static _ => 1);
             won.Add(reward);
         }
         DungeonRewards.Give(hero, [.. won.Select(static reward => Prize(reward.Reward_Item_index, reward.Reward_Item_Value))]);

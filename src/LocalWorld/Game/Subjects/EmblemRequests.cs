@@ -24,8 +24,9 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private void Wear(Hero hero, int set, int place, uint emblem)
     {
         Collected own = hero.Character.Collected;
-        bool WearsAlike() =>
-            own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem));
+        bool WearsAlike() => own.WornEmblems[set]
+            .Where((other, at) => at != place && other != 0)
+            .Any(other => Group(hero, other) == Group(hero, emblem));
         Protocol.ErrorCode result = set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
             : place is < 0 or >= Collected.EmblemPlaces ? ERR_EMBLEM_INVALID_SLOT_INDEX
             : emblem != 0 && (!own.Emblems.ContainsKey(emblem) || WearsAlike()) ? ERR_WRONG_PARAMETER
@@ -43,9 +44,8 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     {
         OwnEmblem? emblem = hero.Character.Collected.Emblems.GetValueOrDefault(index);
         CGameTable.SEmblemLevel price = default;
-        bool rises = emblem != null
-            && hero.Zone.Data.Collections.EmblemPrices.TryGetValue((hero.Zone.Data.Collections.Emblems[index].Grade, emblem.Level),
-                out price);
+        CollectionRules rules = hero.Zone.Data.Collections;
+        bool rises = emblem != null && rules.EmblemPrices.TryGetValue((rules.Emblems[index].Grade, emblem.Level), out price);
         (uint Thing, int Count)[] materials = [((uint)price.ItemIndex_1, price.ItemCount_1), ((uint)price.ItemIndex_2, price.ItemCount_2)];
         Protocol.ErrorCode result = emblem == null ? ERR_NOT_ENOUGH_EMBLEM
             : !rises ? ERR_EMBLEM_MAX_LEVEL
@@ -72,14 +72,14 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
         int each = rules.Fusions.GetValueOrDefault(grade).Emblem_Combine_Amount;
+        bool LacksCopies() => copies
+            .CountBy(static emblem => emblem)
+            .Any(used => own.Emblems.GetValueOrDefault(used.Key)?.Count <= used.Value || !own.Emblems.ContainsKey(used.Key));
         Protocol.ErrorCode result =
-            each <= 0 || copies.Count == 0 || copies.Count % each != 0
-                || copies.Count > MostFusions * each ? ERR_EMBLEM_COMPOSE_COUNT_MISMATCH
+            each <= 0 || copies.Count == 0 || copies.Count % each != 0 || copies.Count > MostFusions * each
+                ? ERR_EMBLEM_COMPOSE_COUNT_MISMATCH
             : copies.Exists(emblem => rules.Emblems.GetValueOrDefault(emblem).Grade != grade) ? ERR_EMBLEM_COMPOSE_GRADE_MISMATCH
-            : copies
-                .CountBy(static emblem => emblem)
-                .Any(used => own.Emblems.GetValueOrDefault(used.Key)?.Count <= used.Value || !own.Emblems.ContainsKey(used.Key))
-                ? ERR_NOT_ENOUGH_EMBLEM
+            : LacksCopies() ? ERR_NOT_ENOUGH_EMBLEM
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
@@ -139,12 +139,9 @@ internal sealed class EmblemRequests(World world) : Requests(world)
 
     private static void Win(Hero hero, int emblems, int from)
     {
-        uint[] won = [.. Enumerable.Range(0, emblems)
-            .Select(_ =>
-                Draw(hero,
-                    1
-                        + Odds.Emblems.Draw(hero.Zone.Luck, grade =>
-                            hero.Zone.Data.Collections.Emblems.Values.Any(row => row.Grade == 1 + grade))))];
+        bool Exists(int grade) => hero.Zone.Data.Collections.Emblems.Values.Any(row => row.Grade == grade);
+        int DrawGrade() => 1 + Odds.Emblems.Draw(hero.Zone.Luck, grade => Exists(1 + grade));
+        uint[] won = [.. Enumerable.Range(0, emblems).Select(_ => Draw(hero, DrawGrade()))];
         CNetMsg answer = Answers.SC_EMBLEM_ADD_NOTIFY(0, Gain(hero, won), from);
         hero.Refresh();
         hero.Send(answer);
@@ -167,13 +164,11 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private static void TellOwn(Hero hero)
     {
         Collected own = hero.Character.Collected;
-        hero.Send(Answers.SC_EMBLEM_INFO_ACK([.. own.Emblems.Select(static emblem => new CNetData.CEmblemData
-        {
-            EmblemID = emblem.Key,
-            Level = emblem.Value.Level,
-            Count = emblem.Value.Count,
-        })],
-            [.. own.EmblemFailures.Select(static entry => new CNetData.CEmblemFailData { Grade = entry.Key, FailCount = entry.Value })]));
+        List<CNetData.CEmblemData> emblems = [.. own.Emblems.Select(static emblem =>
+            new CNetData.CEmblemData { EmblemID = emblem.Key, Level = emblem.Value.Level, Count = emblem.Value.Count })];
+        List<CNetData.CEmblemFailData> failures = [.. own.EmblemFailures.Select(static entry =>
+            new CNetData.CEmblemFailData { Grade = entry.Key, FailCount = entry.Value })];
+        hero.Send(Answers.SC_EMBLEM_INFO_ACK(emblems, failures));
     }
 
     [Request(Protocol.CS_EMBLEM_SLOT_INFO_REQ)]
@@ -185,7 +180,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     [Request(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ)]
     private static void TellRows(Hero hero)
     {
-        hero.Send(Answers.SC_EMBLEM_COLLECTION_LIST_ACK([.. hero.Character.Collected.EmblemRows.Select(static row =>
-            (row.Key, row.Value.ToList()))]));
+        hero.Send(Answers.SC_EMBLEM_COLLECTION_LIST_ACK([.. hero.Character.Collected.EmblemRows
+            .Select(static row => (row.Key, row.Value.ToList()))]));
     }
 }

@@ -40,8 +40,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             }
             Tell(hero, thing, change != 0);
         }
-        Answer(hero, thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type,
-            result, (uid, with), change != 0, change);
+        EItemType type = thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type;
+        Answer(hero, type, result, (uid, with), change != 0, change);
     }
 
     /// <param name="change">Number of levels; for a soul stone, the effect that it has got.</param>
@@ -56,8 +56,9 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
     private void EnchantSafely(Hero hero, ulong itemUidTarget, ulong itemUidSource, int enchantPower)
     {
-        (Belonging? thing, Belonging? scroll,
-            int goal) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource), enchantPower);
+        Belonging? thing = hero.Character.Find(itemUidTarget);
+        Belonging? scroll = hero.Character.Find(itemUidSource);
+        int goal = enchantPower;
         CGameTable.SItemEnchant? step = thing == null ? null : Step(hero, thing, goal);
         Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
@@ -106,14 +107,15 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         Belonging[] scrolls = [.. new[] { scroll, otherScroll }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing =>
-            Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
-            .Select(level => Step(hero, thing, level)))];
+        IEnumerable<CGameTable.SItemEnchant?> StepsOf(Belonging thing) => Enumerable
+            .Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
+            .Select(level => Step(hero, thing, level));
+        bool IsWrong(CGameTable.SItemEnchant? step) =>
+            step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type);
+        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(StepsOf)];
         long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
         Protocol.ErrorCode result = things.Length != uids.Count || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
-            : steps.Length == 0
-                || Array.Exists(steps, step => step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type))
-                    ? ERR_ITEM_CANNOT_ENCHANT
+                : steps.Length == 0 || Array.Exists(steps, IsWrong) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static with => with.Count) < steps.Length ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, gold, () =>
                 things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
@@ -235,7 +237,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         hero.Character.HasEnchanted = true;
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index, scrolls);
-        World.Get<Field>().Tell(hero,
-            better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index, scrolls);
+        EQuestMissionType outcome = better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL;
+        World.Get<Field>().Tell(hero, outcome, thing.Index, scrolls);
     }
 }

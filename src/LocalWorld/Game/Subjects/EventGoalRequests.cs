@@ -55,9 +55,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             Advance(hero, mission, 1);
         }
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
-        Remind(hero, OfTheGuild,
-            hero.Zone.Data.EventMissions.Count(mission =>
-                mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached));
+        int reached = hero.Zone.Data.EventMissions.Count(mission =>
+            mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached);
+        Remind(hero, OfTheGuild, reached);
     }
 
     /// <summary>Counts the new day for players who are still in the world.</summary>
@@ -84,12 +84,15 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     }
 
     /// <summary>The next reward of each track that wasn't collected yet.</summary>
-    public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) =>
-        hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
-        .Select(track =>
-            track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
-        .Where(static next => next.Achieve_id != 0)
-        .Select(next => Record(hero, next));
+    public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero)
+    {
+        bool IsLeft(CGameTable.SSeasonpassAchieve plank) => !hero.Character.Planks.Contains(plank.Achieve_id);
+        return hero.Zone.Data.Planks
+            .GroupBy(static plank => plank.Achieve_Category)
+            .Select(track => track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(IsLeft))
+            .Where(static next => next.Achieve_id != 0)
+            .Select(next => Record(hero, next));
+    }
 
     private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SSeasonpassAchieve plank) =>
         new()
@@ -118,9 +121,8 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         {
             hero.Character.Planks.Add(index);
         }
-        CNetData.CAcheiveData? after = Planks(hero)
-            .FirstOrDefault(next =>
-                hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
+        CNetData.CAcheiveData? after = Planks(hero).FirstOrDefault(next =>
+            hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
         hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, after?.m_nIdx ?? 0, after?.m_nCnt ?? 0, ServerClock.Now));
         return true;
     }
@@ -208,11 +210,16 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     private static CNetData.CMissionData Record(Hero hero, EventMission mission)
     {
         DoneGoal goal = Of(hero, mission);
-        goal.Count = mission.StandsForAll
-            ? Math.Min(mission.Count,
-                hero.Zone.Data.EventMissions.Count(other =>
-                    other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
-            : mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
+        if (mission.StandsForAll)
+        {
+            int reached = hero.Zone.Data.EventMissions.Count(other =>
+                other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached);
+            goal.Count = Math.Min(mission.Count, reached);
+        }
+        else if (mission.Type == QMT_LEVEL_UP)
+        {
+            goal.Count = Math.Min(mission.Count, hero.Level);
+        }
         return new CNetData.CMissionData
         {
             m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count,
@@ -221,7 +228,11 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         };
     }
 
-    private static DoneGoal Of(Hero hero, EventMission mission) => GoalRequests.Of(hero, hero.Character.EventMissions, mission.Index,
-        mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today,
-        mission.Count, mission.Reward);
+    private static DoneGoal Of(Hero hero, EventMission mission)
+    {
+        int round = mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0
+            : mission.Weekly ? Purchases.Today / 7
+            : Purchases.Today;
+        return GoalRequests.Of(hero, hero.Character.EventMissions, mission.Index, round, mission.Count, mission.Reward);
+    }
 }

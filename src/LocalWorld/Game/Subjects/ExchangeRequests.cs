@@ -33,7 +33,9 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         if (!data.ExchangeGroups.Given.TryGetValue(given, out int group)
             || data.ExchangeGroups.Wanted.GetValueOrDefault(wanted) != group
             || wanted == given
-            || data.Runes.Contains(given) != runes || (!runes && (thing?.Index != given || thing.Count != count)) || count < 1)
+                || data.Runes.Contains(given) != runes
+                || (!runes && (thing?.Index != given || thing.Count != count))
+                || count < 1)
         {
             return ERR_INVALID_ITEM;
         }
@@ -48,11 +50,11 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             return ERR_EXCEEDED_STORE_BUY_COUNT;
         }
         long price = (long)count * ExchangeRules.Price(data.ExchangeCosts, group, thing?.Enchant ?? 0, thing?.Soul > 0, runes);
-        if (hero.Purse.Pay(EPropertType.DIA, price, () =>
-            !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT) is not ERR_SUCCESS
-            and var refusal)
+        Protocol.ErrorCode paid = hero.Purse.Pay(EPropertType.DIA, price, () =>
+            !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
+        if (paid != ERR_SUCCESS)
         {
-            return refusal;
+            return paid;
         }
         if (runes)
         {
@@ -79,6 +81,8 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     }
 
     private static bool IsNear(Hero hero, uint placement) =>
-        hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
-        && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_ITEMCHANGE);
+        hero.Zone.Entities.OfType<Person>().Any(person =>
+            person.Placement.Index == placement
+                && person.DistanceTo(hero) <= Reach
+                && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_ITEMCHANGE);
 }

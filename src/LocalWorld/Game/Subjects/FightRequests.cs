@@ -58,13 +58,13 @@ internal sealed class FightRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ)]
     private void Revive(Hero hero, uint kind)
     {
+        bool IsUnthreatened(Vector3 place) =>
+            !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place));
         (Protocol.ErrorCode result, Vector3 place) =
             World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
             : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
             : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)
-                ?? (Protocol.ErrorCode.ERR_SUCCESS,
-                    hero.Zone.Map.ArrivalNear(hero.Position, place =>
-                        !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place))));
+                ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position, IsUnthreatened));
         Rise(hero, kind, result, place);
     }
 
@@ -119,9 +119,8 @@ internal sealed class FightRequests(World world) : Requests(world)
             EMapType.MT_WORLDBOSS => World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target),
             // everybody fights alone there, also against friends
             EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought,
-            _ =>
-                (hero.Guild == null || hero.Guild != (target as Hero)?.Guild)
-                    && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
+            _ => (hero.Guild == null || hero.Guild != (target as Hero)?.Guild)
+                && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
         };
 
     private Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)

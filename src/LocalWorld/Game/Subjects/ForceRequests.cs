@@ -43,8 +43,8 @@ internal sealed class ForceRequests(World world) : Requests(world)
             hero.Refresh();
         }
         Tell(hero);
-        foreach ((int kind,
-            Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
+        foreach ((int kind, Force force) in hero.Character.Growth.Forces
+            .Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
         {
             TellGiven(hero, kind, force);
         }
@@ -53,13 +53,9 @@ internal sealed class ForceRequests(World world) : Requests(world)
     private static void Tell(Hero hero)
     {
         SortedDictionary<int, Force> forces = hero.Character.Growth.Forces;
-        hero.Send(Answers.SC_FORCE_OPEN_ACK([.. forces.Select(static entry => new CNetData.ForceData
-        {
-            ForceType = (EForceType)entry.Key,
-            Level = entry.Value.Level,
-            Exp = entry.Value.Exp,
-        })],
-            OfSet(0), OfSet(1)));
+        List<CNetData.ForceData> levels = [.. forces.Select(static entry =>
+            new CNetData.ForceData { ForceType = (EForceType)entry.Key, Level = entry.Value.Level, Exp = entry.Value.Exp })];
+        hero.Send(Answers.SC_FORCE_OPEN_ACK(levels, OfSet(0), OfSet(1)));
 
         List<CNetData.ForceOptionData> OfSet(int set) =>
             [.. forces.SelectMany(entry =>
@@ -96,7 +92,11 @@ internal sealed class ForceRequests(World world) : Requests(world)
         Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
         ForceUpData? step = force == null ? null : Step(hero, kind, force);
         Belonging? thing = hero.Character.Find(uid);
-        bool may = step != null && thing is { Locked: false } && !hero.Bag.IsWorn(thing) && place >= 0 && place < step.Materials.Count
+        bool may = step != null
+            && thing is { Locked: false }
+            && !hero.Bag.IsWorn(thing)
+            && place >= 0
+            && place < step.Materials.Count
             && force!.Given[place] == 0
             && step.Materials[place].Contains(thing.Index)
             && thing.Enchant == step.RequiredEnchantGrade[place]
@@ -173,9 +173,8 @@ internal sealed class ForceRequests(World world) : Requests(world)
     [Request(Protocol.CS_FORCE_SLOT_LOCK_REQ)]
     private void Lock(Hero hero, int kind, int level, bool locked, int set)
     {
-        ForceOption? option = hero.Character.Growth.Forces
-            .GetValueOrDefault(kind)?.Options
-            .ElementAtOrDefault(set)
+        ForceOption? option = hero.Character.Growth.Forces.GetValueOrDefault(kind)
+            ?.Options.ElementAtOrDefault(set)
             ?.ElementAtOrDefault(level - 1);
         if (option != null)
         {
@@ -190,10 +189,12 @@ internal sealed class ForceRequests(World world) : Requests(world)
         force.Options[1].Add(new ForceOption { Value = option.Value, Effect = option.Effect });
     }
 
-    private static ForceUpData? Step(Hero hero, int kind, Force force) =>
-        hero.Zone.Data.Growth.ForceSteps.DicContainer.GetValueOrDefault((uint)(hero.Zone.Data.Growth.ForceLevels.GetData(kind,
-            force.Level)?.UpGroupIndex
-            ?? 0));
+    private static ForceUpData? Step(Hero hero, int kind, Force force)
+    {
+        GrowthTables tables = hero.Zone.Data.Growth;
+        int group = tables.ForceLevels.GetData(kind, force.Level)?.UpGroupIndex ?? 0;
+        return tables.ForceSteps.DicContainer.GetValueOrDefault((uint)group);
+    }
 
     private static bool IsFood(Hero hero, Belonging thing) =>
         !thing.Locked && !hero.Bag.IsWorn(thing) && Array.TrueForAll(thing.Runes, static rune => rune == 0)

@@ -43,11 +43,11 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private void ForgetDeleted(Character character)
     {
         Acquaintances known = World.Get<Acquaintances>();
-        foreach (uint gone in character.Friends.Keys
+        uint[] deleted = [.. character.Friends.Keys
             .Concat(character.Watched.Keys)
             .Concat(character.Unheard)
-            .Where(uid => known.Find(uid) == null)
-            .ToArray())
+            .Where(uid => known.Find(uid) == null)];
+        foreach (uint gone in deleted)
         {
             character.Friends.Remove(gone);
             character.Watched.Remove(gone);
@@ -220,8 +220,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched.TryAdd(other!.Uid, "");
         }
-        hero.Send(Answers.SC_ALERT_FRIEND_ADD_ACK(result,
-            (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo())));
+        CNetData.SAlertFriendInfo watched = result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo();
+        hero.Send(Answers.SC_ALERT_FRIEND_ADD_ACK(result, watched));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_DEL_REQ)]
@@ -322,23 +322,35 @@ internal sealed class FriendRequests(World world) : Requests(world)
             : Answers.SC_REPLY_TO_BE_FRIEND_ACK(1, 0, (int)other));
     }
 
-    private CNetData.CFriendInfo? Record(Hero hero, uint other) =>
-        World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.CFriendInfo
+    private CNetData.CFriendInfo? Record(Hero hero, uint other)
     {
-        m_nTargetID = (int)other,
-        m_shRelation = (short)hero.Character.Friends.GetValueOrDefault(other),
-        m_nTargetClass = who.Class,
-        m_strTargetName = who.Name,
-        m_lLastLogOffTime = who.Left,
-    };
+        if (World.Get<Acquaintances>().Find(other) is not { } who)
+        {
+            return null;
+        }
+        return new CNetData.CFriendInfo
+        {
+            m_nTargetID = (int)other,
+            m_shRelation = (short)hero.Character.Friends.GetValueOrDefault(other),
+            m_nTargetClass = who.Class,
+            m_strTargetName = who.Name,
+            m_lLastLogOffTime = who.Left,
+        };
+    }
 
-    private CNetData.SAlertFriendInfo? Watched(Hero hero, uint other) =>
-        World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.SAlertFriendInfo
+    private CNetData.SAlertFriendInfo? Watched(Hero hero, uint other)
     {
-        m_nTargetID = (int)other,
-        m_nPlayerClass = who.Class,
-        m_strTargetName = who.Name,
-        m_strMemo = hero.Character.Watched.GetValueOrDefault(other, ""),
-        m_lLastLogOffTime = who.Left,
-    };
+        if (World.Get<Acquaintances>().Find(other) is not { } who)
+        {
+            return null;
+        }
+        return new CNetData.SAlertFriendInfo
+        {
+            m_nTargetID = (int)other,
+            m_nPlayerClass = who.Class,
+            m_strTargetName = who.Name,
+            m_strMemo = hero.Character.Watched.GetValueOrDefault(other, ""),
+            m_lLastLogOffTime = who.Left,
+        };
+    }
 }
