@@ -26,8 +26,9 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static void RemindOfTiers(Hero hero)
     {
         const int Tiers = 25;
-        Remind(hero, Tiers,
-            Listed(hero).Count(row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER && Record(hero, row).m_nState == Reached));
+        int reached = Listed(hero)
+            .Count(row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER && Record(hero, row).m_nState == Reached);
+        Remind(hero, Tiers, reached);
     }
 
     public override void Wake(Hero hero)
@@ -63,8 +64,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>Ends a row of failures, because an enchantment has succeeded.</summary>
     private static void BreakRow(Hero hero)
     {
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row =>
-            row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values
+            .Where(static row => row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
         {
             if (hero.Character.Achievements.GetValueOrDefault(row.Index) is { Count: > 0 } goal && goal.Count < row.TargetCount)
             {
@@ -104,7 +105,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
     private void Watched(Hero hero, uint goal)
     {
-        if (goal is CreditAchievements.ACHIEVE_CREDIT_VIEW or CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND
+        if (goal is CreditAchievements.ACHIEVE_CREDIT_VIEW
+            or CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND
             or CreditAchievements.ACHIEVE_CREDIT_VIEW_THIRD)
         {
             Advance(hero, row => row.Index == goal, 1);
@@ -237,8 +239,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
         hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, row)));
         if (goal.Count == row.ContentsCount && row.MissionType != QMT_MI_COMPLETE)
         {
-            foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values.Where(other =>
-                other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))
+            foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values
+                .Where(other => other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))
             {
                 Advance(hero, sum, 1);
             }
@@ -254,9 +256,16 @@ internal sealed class GoalRequests(World world) : Requests(world)
             ? goal
             : hero.Character.Achievements[row.Index] = new DoneGoal();
 
-    private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row) =>
-        Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount,
-        new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount });
+    private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row)
+    {
+        var reward = new CGameTable.SRewardTypeItem
+        {
+            RewardType = row.MissionRewardType,
+            ItemIndex = row.ItemIndex,
+            ItemCount = row.ItemCount,
+        };
+        return Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount, reward);
+    }
 
     /// <summary>Returns the progress of a mission in the present day or week. A reward that wasn't collected in the one before comes by mail.</summary>
     public static DoneGoal Of(Hero hero, Dictionary<uint, DoneGoal> goals,
@@ -270,13 +279,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         DoneGoal goal = goals[index] = new DoneGoal { Period = period };
         if (before != null && State(before, target) == Reached)
         {
-            hero.Zone.World.Get<PostRequests>().SendLeft(hero,
-                [new CGameTable.SDungeonReward_DataItem
-                {
-                    rewardType = (ERewardType)reward.RewardType,
-                    itemId = reward.ItemIndex,
-                    count = reward.ItemCount,
-                }]);
+            hero.Zone.World.Get<PostRequests>().SendLeft(hero, [new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = (ERewardType)reward.RewardType,
+                itemId = reward.ItemIndex,
+                count = reward.ItemCount,
+            }]);
         }
         return goal;
     }

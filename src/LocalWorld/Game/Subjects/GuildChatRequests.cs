@@ -32,10 +32,10 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     /// <summary>Removes guilds from a common chat because they are no longer allies. Without a second guild, the first one leaves its chat.</summary>
     public void Part(Guild one, Guild? other = null)
     {
-        foreach (Invitation entry in _invitations
-            .Where(entry =>
-                (entry.Host == one && (other ?? entry.Guest) == entry.Guest) || (entry.Guest == one && (other ?? entry.Host) == entry.Host))
-            .ToArray())
+        bool IsMeant(Invitation entry) =>
+            (entry.Host == one && (other ?? entry.Guest) == entry.Guest)
+                || (entry.Guest == one && (other ?? entry.Host) == entry.Host);
+        foreach (Invitation entry in _invitations.FindAll(IsMeant))
         {
             End(entry, Answers.SC_GAC_CLOSE_NOTI);
         }

@@ -44,26 +44,24 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     private void List(Hero hero)
     {
         List<CGameTable.SNpcStoreItem> goods = Presents;
-        hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0,
-            [.. goods.Select(row => new CNetData.CGuildPresentItem
-            {
-                m_nItemIdx = (int)row.Store_Item_ID,
-                m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0,
-            })]));
+        hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0, [.. goods.Select(row => new CNetData.CGuildPresentItem
+        {
+            m_nItemIdx = (int)row.Store_Item_ID,
+            m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0,
+        })]));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
     private static void TellPresents(Hero hero)
     {
         List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
-        hero.Send(Answers.SC_GUILD_PRESENT_LOG_ACK(0, 0,
-            log.ConvertAll(present => new CNetData.CGuildPresentLog
-            {
-                m_nItemIdx = (int)present.Goods,
-                m_CharName = present.Receiver,
-                m_lItemPrice = present.Price,
-                m_tDate = present.When,
-            })));
+        hero.Send(Answers.SC_GUILD_PRESENT_LOG_ACK(0, 0, log.ConvertAll(present => new CNetData.CGuildPresentLog
+        {
+            m_nItemIdx = (int)present.Goods,
+            m_CharName = present.Receiver,
+            m_lItemPrice = present.Price,
+            m_tDate = present.When,
+        })));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_BUY_REQ)]
@@ -76,8 +74,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         {
             failed = receivers.Count(uid => !Give(hero.Guild, row, uid));
         }
-        hero.Send(Answers.SC_GUILD_PRESENT_BUY_ACK(0,
-            IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE, failed, 0, hero.Guild?.Fund ?? 0));
+        Protocol.ErrorCode result = IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE;
+        hero.Send(Answers.SC_GUILD_PRESENT_BUY_ACK(0, result, failed, 0, hero.Guild?.Fund ?? 0));
     }
 
     private bool Give(Guild guild, CGameTable.SNpcStoreItem row, uint uid)
@@ -86,7 +84,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         bool may = guild.Find(uid) is { } member
             && member.ThisWeek.Now >= Rules.Gift_Restricted_Score
             && member.Presents.Now < Rules.Gift_Count
-            && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
+                && guild.Fund >= row.Money_Value
+                && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
             // sent by mail, because the letter says who the gift is from

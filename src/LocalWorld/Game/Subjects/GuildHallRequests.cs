@@ -15,16 +15,25 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     public static bool IsRented(Guild guild) => guild.HallUntil > ServerClock.Now;
 
     /// <summary>Whether a player may enter the hall or a raid. Players inside who no longer may are sent home.</summary>
-    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        hero == null ? ERR_SUCCESS : map.MapType switch
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
-        EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
-        EMapType.MT_GUILDRAID_DUNGEON =>
-            hero.Guild == null ? ERR_NO_GUILD
-            : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS
-            : ERR_GUILD_RAID_NOT_EXIST,
-        _ => ERR_SUCCESS,
-    };
+        if (hero == null)
+        {
+            return ERR_SUCCESS;
+        }
+        return map.MapType switch
+        {
+            EMapType.MT_GUILD_AGIT =>
+                hero.Guild == null ? ERR_NO_GUILD_MEMBER
+                : IsRented(hero.Guild) ? ERR_SUCCESS
+                : ERR_NO_GUILD_AGIT,
+            EMapType.MT_GUILDRAID_DUNGEON =>
+                hero.Guild == null ? ERR_NO_GUILD
+                : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS
+                : ERR_GUILD_RAID_NOT_EXIST,
+            _ => ERR_SUCCESS,
+        };
+    }
 
     public override void Tick(double seconds)
     {
@@ -43,8 +52,12 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
                 Present(map).ForEach(hero => DungeonRewards.TellEnd(hero, map, ERR_GUILDRAID_FAIL_OVERTIME, 0));
             }
         }
-        foreach (Guild guild in Book.All.Where(guild =>
-            !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
+        bool LacksHall(Guild guild) =>
+            !IsRented(guild)
+                && Book.IsLedByNeighbour(guild)
+                && guild.Level >= Book.Tables.Rents[0].Level
+                && Book.Heroes(guild).Any();
+        foreach (Guild guild in Book.All.Where(LacksHall))
         {
             // a guild led by a neighbour gets its hall automatically, because its members can't rent it
             guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds;
@@ -119,17 +132,19 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>For tests: "win" or "end" the raid of the player's guild. "end" after a victory sends everybody home.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray()
-            ?? [])
+        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids
+            .Where(static raid => raid.Value.Runs || raid.Value.Cleared)
+            .ToArray() ?? [])
         {
             switch (words.FirstOrDefault())
             {
                 case "win":
-                    Field.Zone(map)!.Entities
+                    Zone zone = Field.Zone(map)!;
+                    zone.Entities
                         .OfType<Monster>()
                         .Where(static monster => monster is { IsBoss: true, IsAlive: true })
                         .ToList()
-                        .ForEach(boss => Field.Zone(map)!.Fell(boss));
+                        .ForEach(boss => zone.Fell(boss));
                     break;
                 case "end":
                     hero.Guild!.Raids[map] = raid with { End = ServerClock.Now - (raid.Cleared ? SecondsToLeave : 0) };
@@ -141,8 +156,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>The state of the raids, which players in the hall see.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return (string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests))),
-            TellRaids);
+        string state = string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests)));
+        yield return (state, TellRaids);
     }
 
     /// <summary>Sends all raids, even those that were never opened, because clients keep the old state of missing ones.</summary>

@@ -13,8 +13,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         const int SharedMissions = 4;
         if (hero.Guild is { } guild && !IsNew(hero))
         {
-            Remind(hero, SharedMissions,
-                Tasks(guild).Where((task, slot) => task.State == GUMS_COMPLETE && !Me(hero, guild).TaskRewards.Contains(slot)).Count());
+            bool IsWaiting(GuildTask task, int slot) => task.State == GUMS_COMPLETE && !Me(hero, guild).TaskRewards.Contains(slot);
+            Remind(hero, SharedMissions, Tasks(guild).Where(IsWaiting).Count());
         }
     }
 
@@ -175,11 +175,12 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_RANK_LIST_REQ)]
     private void Ranking(Hero hero)
     {
+        long next = ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts;
         Guild[][] parts = [.. Book.Ranking.Chunk(EachMessage)];
         for (int part = 0; part < parts.Length; part++)
         {
-            hero.Send(Answers.SC_GUILD_RANK_LIST_ACK(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts,
-                part == parts.Length - 1 ? 1 : 0, [.. parts[part].Select(guild => GuildRecords.Ranked(Book, guild))]));
+            int isLast = part == parts.Length - 1 ? 1 : 0;
+            hero.Send(Answers.SC_GUILD_RANK_LIST_ACK(next, isLast, [.. parts[part].Select(guild => GuildRecords.Ranked(Book, guild))]));
         }
     }
 
@@ -214,16 +215,19 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
         {
-            foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE
-                    && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
+            List<GuildMember> owed = guild.Members.FindAll(member =>
+                guild.Tasks[slot].State == GUMS_COMPLETE
+                    && !member.TaskRewards.Contains(slot)
+                    && member.Joined + GuildBook.Day < ServerClock.Now);
+            foreach (GuildMember member in owed)
             {
-                World.Get<PostRequests>().SendLeft(member.Uid,
-                    Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem.Select(static reward =>
-                        new CGameTable.SDungeonReward_DataItem
-                {
-                    rewardType = reward.ItemIndex != 0 ? ERewardType.ITEM : (ERewardType)reward.ItemRewardType,
-                    itemId = reward.ItemIndex, count = reward.ItemCount,
-                }));
+                World.Get<PostRequests>().SendLeft(member.Uid, Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem
+                    .Select(static reward => new CGameTable.SDungeonReward_DataItem
+                    {
+                        rewardType = reward.ItemIndex != 0 ? ERewardType.ITEM : (ERewardType)reward.ItemRewardType,
+                        itemId = reward.ItemIndex,
+                        count = reward.ItemCount,
+                    }));
             }
         }
     }

@@ -16,8 +16,9 @@ internal sealed class GuildNews(World world) : GuildSubject(world)
             .GroupBy(static hero => hero.Guild!)
             .ToArray())
         {
-            (object Seen,
-                Action<Hero> Tell)[] parts = [.. World.Subjects.OfType<GuildSubject>().SelectMany(subject => subject.Shown(members.Key))];
+            (object Seen, Action<Hero> Tell)[] parts = [.. World.Subjects
+                .OfType<GuildSubject>()
+                .SelectMany(subject => subject.Shown(members.Key))];
             object[]? before = _seen.GetValueOrDefault(members.Key.Uid);
             _seen[members.Key.Uid] = [.. parts.Select(static part => part.Seen)];
             foreach ((_, Action<Hero> tell) in parts.Where((part, at) => before != null && !part.Seen.Equals(before[at])))

@@ -35,10 +35,14 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        Book.All
-            .FindAll(guild =>
-                !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any())
-            .ForEach(static guild => guild.Races = true); // its players can't do it, because the guild is led by a neighbour
+        // its players can't register the guild, because it is led by a neighbour
+        bool Registers(Guild guild) =>
+            !guild.Races
+                && guild.Level >= LowestLevel
+                && Runs
+                && Book.IsLedByNeighbour(guild)
+                && Book.Heroes(guild).Any();
+        Book.All.FindAll(Registers).ForEach(static guild => guild.Races = true);
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
             return;
@@ -60,9 +64,12 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             (guild.RaceWeek, guild.Races) = (GuildBook.Week, false);
             Book.ShareWork(guild);
             Array.Clear(guild.RacePoints);
-            guild.Members.ForEach(static member =>
-                (member.EarlierRacePoints, member.RacePoints,
-                    member.RaceRewarded) = (member.EarlierRacePoints + member.RacePoints, 0, false));
+            foreach (GuildMember member in guild.Members)
+            {
+                member.EarlierRacePoints += member.RacePoints;
+                member.RacePoints = 0;
+                member.RaceRewarded = false;
+            }
         }
     }
 
@@ -79,9 +86,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     private void Score(IReadOnlyList<Hero> heroes, Deed deed)
     {
-        foreach (IGrouping<Guild, Hero> members in (int)deed == Stretch
-            ? heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!)
-            : [])
+        if ((int)deed != Stretch)
+        {
+            return;
+        }
+        foreach (IGrouping<Guild, Hero> members in heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!))
         {
             Score(members.Key, [.. members.Select(hero => Me(hero, members.Key))]);
         }
@@ -102,9 +111,8 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum(),
-            guild.Members.Sum(static member => member.RacePoints + member.Contribution)),
-            hero =>
+        long points = guild.Members.Sum(static member => member.RacePoints + member.Contribution);
+        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum(), points), hero =>
         {
             TellRace(hero);
             TellMembers(hero);
@@ -204,15 +212,14 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     private int Place(Guild guild) => Array.FindIndex(Racers, other => other.Guild == guild) + 1;
 
     /// <summary>The part of the reward that each member gets for the guild's place and tier.</summary>
-    private int ForGuild(int place) =>
-        (Book.Tables.RaceRewards
-            .GetActiveGuildRaceRankRewardList()
-            ?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin
-            ?? 0)
-        + (Book.Tables.RaceRewards
-            .GetActiveGuildRaceTierRewardList()
-            ?.ElementAtOrDefault(Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax))
-            ?? 0);
+    private int ForGuild(int place)
+    {
+        int forPlace = Book.Tables.RaceRewards.GetActiveGuildRaceRankRewardList()
+            ?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin ?? 0;
+        int tier = Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax);
+        int forTier = Book.Tables.RaceRewards.GetActiveGuildRaceTierRewardList()?.ElementAtOrDefault(tier) ?? 0;
+        return forPlace + forTier;
+    }
 
     private (Guild Guild, long Points)[] Racers =>
     [
@@ -223,7 +230,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     private static List<CNetData.CGuildRaceRankInfo> Ranked(IEnumerable<(Guild Guild, long Points)> racers) =>
         [.. racers.Select(static (racer, at) => new CNetData.CGuildRaceRankInfo
-    {
-        m_nGuildUID = racer.Guild.Uid, m_nRanking = at + 1, m_Name = racer.Guild.Name, m_lPoint = racer.Points, m_shMark = racer.Guild.Mark,
-    })];
+        {
+            m_nGuildUID = racer.Guild.Uid,
+            m_nRanking = at + 1,
+            m_Name = racer.Guild.Name,
+            m_lPoint = racer.Points,
+            m_shMark = racer.Guild.Mark,
+        })];
 }

@@ -35,9 +35,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
             // this message makes clients ask for the complete list
             static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0)));
-        yield return (string.Join(' ',
-            guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)),
-            hero =>
+        IEnumerable<long> open = guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key);
+        yield return (string.Join(' ', open), hero =>
         {
             TellRevenges(hero);
             RemindOfRevenges(hero);

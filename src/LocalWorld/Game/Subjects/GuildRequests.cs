@@ -108,8 +108,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
             Put(guild!, applicant);
             answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result, GuildRecords.Applied(Book, guild!, applicant));
-            if ((Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!))
-                && !Book.Heroes(guild!).Any())
+            bool accepts = Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!);
+            if (accepts && !Book.Heroes(guild!).Any())
             {
                 hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
             }
@@ -131,10 +131,16 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     /// A neighbour who would like to join the guild; null if there is none. Masters don't, but members of another neighbour's
     /// guild may change to this one.
     /// </summary>
-    public NeighbourRow? Reader(Guild guild) => guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild) ? null
-        : World.Data!.Neighbours.Find(row =>
+    public NeighbourRow? Reader(Guild guild)
+    {
+        if (guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild))
+        {
+            return null;
+        }
+        return World.Data!.Neighbours.Find(row =>
             (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home)))
-            && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid && IsOpen(applicant)));
+                && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid && IsOpen(applicant)));
+    }
 
     public void Attract(Guild? guild)
     {
@@ -205,11 +211,14 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     private void Leave(Hero hero) => End(hero, Answers.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
-    private void Disband(Hero hero) =>
-        End(hero, Answers.SC_GUILD_DISBAND_ACK,
-            !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
+    private void Disband(Hero hero)
+    {
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_JUST_GUILD_MASTER
+            : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
             : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // hired helpers still have to be paid after the war
-            : ERR_SUCCESS);
+            : ERR_SUCCESS;
+        End(hero, Answers.SC_GUILD_DISBAND_ACK, result);
+    }
 
     private void End(Hero hero, Func<Protocol.ErrorCode, uint, long, CNetMsg> say, Protocol.ErrorCode result)
     {

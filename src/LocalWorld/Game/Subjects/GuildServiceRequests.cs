@@ -221,8 +221,9 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        if (World.Accounts.Guilds.Find(guild =>
-            guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
+        Guild? owing = World.Accounts.Guilds.Find(guild =>
+            guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild));
+        if (owing != null)
         {
             Pay(owing);
         }

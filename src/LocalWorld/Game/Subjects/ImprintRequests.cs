@@ -73,8 +73,8 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             hero.Character.Growth.Imprints.Remove(index);
             hero.Refresh();
         }
-        hero.Send(Answers.SC_SOUL_IMPRINT_RESET_ACK(result, index,
-            Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0)));
+        int kind = tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0;
+        hero.Send(Answers.SC_SOUL_IMPRINT_RESET_ACK(result, index, Points(hero, kind)));
     }
 
     [Request(Protocol.CS_SOUL_IMPRINT_LOCK_REQ)]

@@ -88,9 +88,13 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             Pet pet = hero.Character.Companions[index];
             EPatGrade grade = tables.Kinds[index].Grade;
             bool special = index == place.SpecialPetIndex;
-            points += PetRules.JourneyPoints(tables.Points, grade, pet.Level, tables.Skills.GetValueOrDefault((uint)pet.Skill).Grade,
-                pet.Orbs.OfType<WornOrb>().Select(static orb => orb.Index))
-                + (special ? tables.Config.SpecialPetPoint : 0);
+            EPatGrade skill = tables.Skills.GetValueOrDefault((uint)pet.Skill).Grade;
+            IEnumerable<uint> orbs = pet.Orbs.OfType<WornOrb>().Select(static orb => orb.Index);
+            points += PetRules.JourneyPoints(tables.Points, grade, pet.Level, skill, orbs);
+            if (special)
+            {
+                points += tables.Config.SpecialPetPoint;
+            }
             shorter += PetRules.Shortens(tables.Config, grade, special);
         }
         CGameTable.SPetAdventureEpisode[] episodes = [.. tables.Episodes.Where(episode => episode.EpisodeGroup == place.EpisodeGroup)];
@@ -195,8 +199,8 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         {
             PetRequests.Learn(tables, hero.Character.Companions[pet], (uint)row.RewardPetExp);
         }
-        hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE,
-            Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
+        long room = tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE];
+        hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, Math.Min(pets.Length * MileageEach, room));
         hero.Character.Journeys.Remove(journey);
         Return(hero, journey);
         hero.Zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Adventure);

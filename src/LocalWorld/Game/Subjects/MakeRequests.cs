@@ -72,18 +72,16 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private void Dissolve(Hero hero, List<ulong> uids)
     {
         GameData data = hero.Zone.Data;
-        (Belonging? Thing,
-            int Count)[] things = [.. uids.CountBy(static uid => uid).Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
-        long gold = things.Sum(entry =>
-            entry.Thing == null
-                ? 0L
-                : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
+        (Belonging? Thing, int Count)[] things = [.. uids
+            .CountBy(static uid => uid)
+            .Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
+        long PriceOf(Belonging thing) => data.DissolvePrices.GetValueOrDefault(data.Items[thing.Index].Dissolve_Group_Index);
+        long gold = things.Sum(entry => entry.Thing == null ? 0 : PriceOf(entry.Thing) * entry.Count);
+        Protocol.ErrorCode refusal = things
+            .Select(entry => Refusal(hero, entry.Thing, entry.Count))
+            .FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
         Protocol.ErrorCode result = uids.Count == 0 || uids.Count > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
-            : things
-                .Select(entry => Refusal(hero, entry.Thing, entry.Count))
-                .FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS
-                and var refusal
-                ? refusal
+            : refusal != ERR_SUCCESS ? refusal
             : hero.Purse.Pay(EPropertType.GOLD, gold);
         List<Goods> yields = result == ERR_SUCCESS
             ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count)))
@@ -105,9 +103,10 @@ internal sealed class MakeRequests(World world) : Requests(world)
     {
         Dictionary<uint, int> held = hero.Character.Runes ?? [];
         KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
-        Protocol.ErrorCode result = runes.Count == 0 || runes.Count > hero.Zone.Data.Config.ItemDissolve_MaxCount
-                || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
-            ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        bool may = runes.Count > 0
+            && runes.Count <= hero.Zone.Data.Config.ItemDissolve_MaxCount
+            && !Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value);
+        Protocol.ErrorCode result = may ? ERR_SUCCESS : ERR_NO_ITEM_COUNT;
         List<Goods> yields = result == ERR_SUCCESS
             ? Yields(counts.Select(rune => ((EItemGrade)hero.Zone.Data.Growth.Runes[rune.Key].RuneGrade, rune.Value)))
             : [];
@@ -144,9 +143,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private static void Answer(Hero hero, Func<Protocol.ErrorCode, List<CNetData.CItemData>, CNetMsg> say,
         Protocol.ErrorCode result, List<Goods> yields)
     {
-        hero.Send(say(result,
-            [.. (result == ERR_SUCCESS ? yields : [])
-                .Select(goods => new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
+        IEnumerable<Goods> given = result == ERR_SUCCESS ? yields : [];
+        hero.Send(say(result, [.. given.Select(goods =>
+            new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
     }
 
     /// <summary>The items that the player has chosen for the recipe; null if one is missing or doesn't fit.</summary>
@@ -173,18 +172,22 @@ internal sealed class MakeRequests(World world) : Requests(world)
             }
             materials.Add((first, index, way.Enchant_Value, way.ItemCount * amount));
         }
-        return materials.Count == recipe.MaterialDatas.Count
-            && materials.DistinctBy(static material => material.Index).Count() == materials.Count
-            ? materials
-            : null;
+        bool isComplete = materials.Count == recipe.MaterialDatas.Count
+            && materials.DistinctBy(static material => material.Index).Count() == materials.Count;
+        return isComplete ? materials : null;
     }
 
     /// <summary>
     /// All stacks that can be used up for a material, beginning with the chosen one. For items that differ from each other, only
     /// the chosen one counts.
     /// </summary>
-    private static IEnumerable<Belonging> Alike(Hero hero, Belonging first) => hero.Zone.Data.Items[first.Index].IsSingleSelection ? [first]
-        : hero.Character.Bag
+    private static IEnumerable<Belonging> Alike(Hero hero, Belonging first)
+    {
+        if (hero.Zone.Data.Items[first.Index].IsSingleSelection)
+        {
+            return [first];
+        }
+        return hero.Character.Bag
             .Where(thing =>
                 thing.Index == first.Index
                     && thing.Enchant == first.Enchant
@@ -192,6 +195,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
                     && !thing.Locked
                     && !hero.Bag.IsWorn(thing))
             .OrderByDescending(thing => thing == first);
+    }
 
     private static void Take(Hero hero, Belonging first, int count)
     {
@@ -229,11 +233,13 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     /// <summary>Number of crafted items of a limited recipe. Depending on the recipe, the limit is for each character or for the whole world.</summary>
-    private int Made(Hero hero, CGameTable.SItemMake recipe) =>
-        (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER
+    private int Made(Hero hero, CGameTable.SItemMake recipe)
+    {
+        IEnumerable<Character> makers = recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER
             ? [hero.Character]
-            : World.Accounts.Accounts.SelectMany(static account => account.Characters))
-            .Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
+            : World.Accounts.Accounts.SelectMany(static account => account.Characters);
+        return makers.Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
+    }
 
     private CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>
         new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(hero, recipe) };

@@ -10,9 +10,12 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
     private readonly Dictionary<uint, uint> _maps = [];
     private double _second;
 
-    public static bool IsUsedUp(Hero hero, uint map) =>
-        hero.Zone.Data.MapGroups.GetValueOrDefault((uint)hero.Zone.Data.Maps.GetValueOrDefault(map).Map_Group_Index) is { Index: > 0 } group
-        && Left(hero, group) is { nUsableSecond: 0, nPlayCount: 0 };
+    public static bool IsUsedUp(Hero hero, uint map)
+    {
+        uint index = hero.Zone.Data.Maps.GetValueOrDefault(map).Map_Group_Index;
+        return hero.Zone.Data.MapGroups.GetValueOrDefault(index) is { Index: > 0 } group
+            && Left(hero, group) is { nUsableSecond: 0, nPlayCount: 0 };
+    }
 
     public override void Tick(double seconds)
     {

@@ -29,11 +29,14 @@ internal sealed class OfferRequests(World world) : Requests(world)
     }
 
     /// <summary>Offers that have just been opened for a character.</summary>
-    private static List<uint> Open(Hero hero) => [.. hero.Zone.Data.Achievements.Values
-        .Where(row =>
+    private static List<uint> Open(Hero hero)
+    {
+        bool Opens(CGameTable.SAchievementData row) =>
             row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP }
                 && hero.Character.Level >= row.TargetCount
-            && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now)).Select(static row => row.Index)];
+                && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now);
+        return [.. hero.Zone.Data.Achievements.Values.Where(Opens).Select(static row => row.Index)];
+    }
 
     [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
     private void List(Hero hero)

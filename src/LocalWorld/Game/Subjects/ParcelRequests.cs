@@ -36,8 +36,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             hero.Character.HadParcels = true;
             foreach (string[] words in WorldText.List(hero.Written("Parcels")).Select(static text => text.Split(' ')))
             {
-                SendFirst(hero, (uint)WorldText.Number(words[0]),
-                    new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
+                uint from = (uint)WorldText.Number(words[0]);
+                var goods = new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2]));
+                SendFirst(hero, from, goods, (int)WorldText.Number(words[^1]));
             }
         }
         Announce(hero);
@@ -98,9 +99,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 Received => Waiting(hero.Id),
                 Sent => Out(hero.Id),
-                _ =>
-                    All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0))
-                        .TakeLast(MostRemembered),
+                _ => All
+                    .Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0))
+                    .TakeLast(MostRemembered),
             },
         ];
         CNetData.CParcelBoxData[] records = [.. parcels
@@ -114,8 +115,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private void Price(Hero hero, ulong itemUid)
     {
         Belonging? thing = hero.Character.Find(itemUid);
-        hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS,
-            thing == null ? 0 : Worth(thing)));
+        Protocol.ErrorCode result = thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS;
+        hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(result, thing == null ? 0 : Worth(thing)));
     }
 
     [Request(Protocol.CS_PARCEL_ADD_REQ)]
@@ -172,13 +173,13 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
     private void Cancel(Hero hero, ulong id) =>
         Settle(hero, id, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
-        hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
+            hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
 
     [Request(Protocol.CS_PARCEL_WITHDRAW_REQ)]
     private void Withdraw(Hero hero, ulong id) =>
         Settle(hero, id, Answers.SC_PARCEL_WITHDRAW_ACK,
-            static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
-        hero.Bag.Give(GoodsOf(parcel)));
+                static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT,
+                parcel => hero.Bag.Give(GoodsOf(parcel)));
 
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
     private void Collect(Hero hero, ulong id) =>
@@ -213,8 +214,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private bool IsWanted(Parcel parcel)
     {
         bool isFair = parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count;
-        int bought = All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index
-                && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
+        int bought = All
+            .Where(sold => sold.From == parcel.From
+                && sold.Thing.Index == parcel.Thing.Index
+                && sold.State == PARCEL_STATE_PURCHASE
+                && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
             .Sum(static sold => sold.Thing.Count);
         return isFair
             && !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index)
@@ -286,21 +290,23 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     private void Settle(Hero hero, ulong id, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits,
-        Func<Parcel, Protocol.ErrorCode> settle) =>
-        hero.Session.AnswerFirst(() =>
+        Func<Parcel, Protocol.ErrorCode> settle)
     {
-        Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
-        Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);
-        if (result == ERR_SUCCESS)
+        hero.Session.AnswerFirst(() =>
         {
-            TellGone(hero, parcel!);
-            if (parcel!.Collected == 0)
+            Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
+            Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);
+            if (result == ERR_SUCCESS)
             {
-                All.Remove(parcel);
+                TellGone(hero, parcel!);
+                if (parcel!.Collected == 0)
+                {
+                    All.Remove(parcel);
+                }
             }
-        }
-        return say(result);
-    });
+            return say(result);
+        });
+    }
 
     private void TellState(Parcel parcel)
     {

@@ -118,12 +118,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
             return;
         }
         _untilTell = TellsEvery;
-        foreach ((Fighter Asks, Hero Asked) late in _asked
+        (Fighter Asks, Hero Asked)[] late = [.. _asked
             .Where(question => question.Value.Until < Field.Time)
-            .Select(static question => question.Key)
-            .ToArray())
+            .Select(static question => question.Key)];
+        foreach ((Fighter Asks, Hero Asked) question in late)
         {
-            _asked.Remove(late);
+            _asked.Remove(question);
         }
         foreach (Party party in _parties.ToArray())
         {

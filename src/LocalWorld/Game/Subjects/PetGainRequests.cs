@@ -22,8 +22,9 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         List<uint> drawn = [];
         for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
         {
-            drawn.Add(Draw(hero, tables,
-                [.. hero.Character.Companions.Keys, .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn]));
+            HashSet<uint> known = [.. hero.Character.Companions.Keys,
+                .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn];
+            drawn.Add(Draw(hero, tables, known));
         }
         Deliver(hero, drawn);
         hero.Send(Answers.SC_PET_COMPOSE_ACK(0, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn));
@@ -144,10 +145,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             pet = One(hero, pets);
             Deliver(hero, [pet]);
         }
-        hero.Send(Answers.SC_PET_COMPOSE_CONFIRM_ACK(pet != 0
-            ? Protocol.ErrorCode.ERR_SUCCESS
-            : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION,
-            pet));
+        Protocol.ErrorCode result = pet != 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION;
+        hero.Send(Answers.SC_PET_COMPOSE_CONFIRM_ACK(result, pet));
     }
 
     [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
@@ -172,8 +171,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             hero.Character.FusedLast = [];
             Deliver(hero, won);
         }
-        hero.Send(Answers.SC_PET_COMPOSE_FROM_RECORD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET,
-            PetPickType.Fusion, won));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET;
+        hero.Send(Answers.SC_PET_COMPOSE_FROM_RECORD_ACK(result, PetPickType.Fusion, won));
     }
 
     [Request(Protocol.CS_PET_REPICK_LIST_REQ)]

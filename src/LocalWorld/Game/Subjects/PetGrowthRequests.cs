@@ -24,11 +24,15 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         })]));
     }
 
-    private static bool Knows(Hero hero, CGameTable.SPetTransForm form) =>
-        Enumerable.Range(0, form.listRecipeIndex.Count).All(part => form.listRecipeIndex[part] == 0
-        || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet)
-            && pet.Level >= form.listRecipeLevel[part]
-            && pet.Awakened >= form.listRecipeAwaken[part]));
+    private static bool Knows(Hero hero, CGameTable.SPetTransForm form)
+    {
+        bool HasPart(int part) =>
+            form.listRecipeIndex[part] == 0
+                || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet)
+                    && pet.Level >= form.listRecipeLevel[part]
+                    && pet.Awakened >= form.listRecipeAwaken[part]);
+        return Enumerable.Range(0, form.listRecipeIndex.Count).All(HasPart);
+    }
 
     [Request(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ)]
     private void ChooseForm(Hero hero, int index, bool active)
@@ -48,8 +52,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             }
             TellForms(hero);
         }
-        hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS,
-            index));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS;
+        hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(result, index));
     }
 
     /// <summary>Puts an orb on a pet, in the set that is used at the moment. The orb in this place is lost.</summary>
@@ -124,8 +128,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.UsesSetB = use == 1;
         }
-        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_USE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN,
-            (uint)index, use));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN;
+        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_USE_ACK(result, (uint)index, use));
         hero.Refresh();
     }
 

@@ -242,7 +242,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             pet.Locked = !pet.Locked;
         }
-        hero.Send(Answers.SC_PET_LOCK_ACK(pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index,
+        Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS;
+        hero.Send(Answers.SC_PET_LOCK_ACK(result, index,
             pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked));
     }
 
@@ -276,10 +277,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         Belonging? book = hero.Character.Find(itemUid);
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
-        CGameTable.SPetSkillGroup group = book != null
-            && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row
-            ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id)
-            : default;
+        var row = book == null ? null : hero.Zone.Data.Items.GetValueOrDefault(book.Index) as CGameTable.ItemDataMaterial;
+        CGameTable.SPetSkillGroup group = row == null ? default : tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id);
         List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? [])
             .Where(skill => tables.Skills.ContainsKey(skill.PetSkillID)
                 && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID && skill.PetSkillID != pet?.Skill)];

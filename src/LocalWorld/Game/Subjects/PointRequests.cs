@@ -44,17 +44,18 @@ internal sealed class PointRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_AP_RESET_REQ)]
     private void Reset(Hero hero)
     {
-        Belonging? drink = !hero.Character.Points.Any(static points => points > 0) ? null
-            : hero.Character.Bag.Find(thing =>
-                !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);
+        bool IsDrink(Belonging thing) =>
+            !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP;
+        bool hasPoints = hero.Character.Points.Any(static points => points > 0);
+        Belonging? drink = hasPoints ? hero.Character.Bag.Find(IsDrink) : null;
         if (drink != null)
         {
             hero.Bag.Take(drink, 1);
             Array.Clear(hero.Character.Points);
             hero.Refresh();
         }
-        Answer(hero, Answers.SC_PLAYER_AP_RESET_ACK,
-            drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
+        Protocol.ErrorCode result = drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP;
+        Answer(hero, Answers.SC_PLAYER_AP_RESET_ACK, result);
     }
 
     private static uint[] Most(in CGameTable.SPlayerLevel level) =>

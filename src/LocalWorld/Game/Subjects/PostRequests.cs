@@ -32,9 +32,11 @@ internal sealed class PostRequests(World world) : Requests(world)
     /// <summary>Updates the red dot when letters have expired.</summary>
     public override void Tick(double seconds)
     {
-        foreach (Hero hero in World.Data == null
-            ? []
-            : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
+        if (World.Data == null)
+        {
+            return;
+        }
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
         {
             Remind(hero, Post, hero.Character.Letters!.Count);
         }

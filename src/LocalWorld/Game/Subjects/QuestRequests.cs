@@ -158,9 +158,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         IEnumerable<Goods> things =
             row.Mission_Type == EQuestMissionType.QMT_ITEM_USE ? [new Goods(row.Mission_Clear_Id, row.Mission_Clear_Count)]
             : Rewards(hero, row.ListPre_Id?.FirstOrDefault() ?? 0).Select(static item => new Goods(item.ItemIndex, item.ItemCount));
-        foreach (Goods thing in things.Where(thing => !hero.Character.Bag.Exists(owned => owned.Index == thing.Index)
-            && hero.Character.Letters?.Exists(letter =>
-                letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == thing.Index) != true))
+        bool Lacks(Goods thing) =>
+            !hero.Character.Bag.Exists(owned => owned.Index == thing.Index)
+                && hero.Character.Letters?.Exists(letter =>
+                    letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == thing.Index) != true;
+        foreach (Goods thing in things.Where(Lacks))
         {
             hero.Bag.Deliver(thing);
         }
@@ -168,13 +170,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>Whether an item is the reward of a quest that is open, or will be within a few levels.</summary>
     public static bool PaysSoon(Hero hero, uint thing) =>
-        hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
-        && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
+        hero.Zone.Data.Quests.Values.Any(row =>
+            row.Level_Min <= hero.Character.Level + LevelsAhead
+                && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true
+                && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
     /// <summary>Whether a quest of the player asks for this creature.</summary>
-    public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
-        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row
-        && row.Mission_Clear_Id == creature);
+    public static bool Seeks(Hero hero, uint creature) =>
+        hero.Character.Quests.Exists(quest =>
+            quest.State == EQuestState.QS_ING
+                && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row
+                && row.Mission_Clear_Id == creature);
 
     /// <summary>Gives potions to a player who has none left and fell in a fight for a quest. Otherwise they would fall again.</summary>
     public static void Comfort(Hero hero, uint creature)
@@ -210,9 +216,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>Whether a finished quest sends the player to this character at another place. Then the character doesn't stay here.</summary>
     public static bool WaitsElsewhere(Hero hero, Placement person) =>
-        hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
-        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
-        && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
+        hero.Character.Quests.Exists(quest =>
+            quest.State == EQuestState.QS_COMPLETE
+                && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row
+                && row.End_Id != person.Index
+                && hero.Zone.Data.Field(row.End_Map_Id)?.People
+                    .Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
 
     /// <summary>The places to which the open quests lead, now and after their mission. If the mission is to talk to somebody, the end doesn't count yet.</summary>
     private static IEnumerable<(FieldMap Map, Placement Whom)> Ways(Hero hero)
@@ -275,8 +284,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         Zone zone = hero.Zone;
         Vector3 beside = hero.Position + new Vector3(CarpsDistance, 0, 0);
-        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level),
-            zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
+        Vector3 place = zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0);
+        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level), place);
         _carps[hero] = carp;
         hero.HasMetCarp = true;
         carp.LookAt(hero.Position);
@@ -339,8 +348,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private void EndGuide(Hero hero, uint questIdx)
     {
         if (Find(hero, questIdx, EQuestState.QS_ING) is { } quest
-            && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN
-                or EQuestMissionType.QMT_GUIDE_SUB } row)
+            && hero.Zone.Data.Quests[quest.Index] is
+                { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
         {
             Advance(hero, quest, row, row.Mission_Clear_Count);
         }
@@ -360,8 +369,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             (quest!.State, quest.Count) = (EQuestState.QS_COMPLETE, 1);
         }
-        hero.Send(Answers.SC_QUEST_TALK_ACK(0,
-            heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE, index, placement));
+        Protocol.ErrorCode result = heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE;
+        hero.Send(Answers.SC_QUEST_TALK_ACK(0, result, index, placement));
     }
 
     [Request(Protocol.CS_QUEST_REWARD_REQ)]
@@ -423,8 +432,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     /// <summary>Adds the quests that the player may begin now, one of each type. Those of the player's class come first.</summary>
     public static void Offer(Hero hero, bool tell)
     {
-        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row =>
-            row.Player_Class == EPlayerClass.PC_COMMON))
+        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values
+            .OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest =>
                 quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
@@ -449,9 +458,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
         && character.Level >= row.Level_Min && character.Level <= row.Level_Max
         && !character.Quests.Exists(quest => quest.Index == row.Index)
-        && (row.ListPre_Id ?? [])
-            .TrueForAll(before =>
-                before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
+        && (row.ListPre_Id ?? []).TrueForAll(before =>
+            before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
     /// <summary>Whether a quest only teaches something that the player already does.</summary>
     private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) =>
@@ -468,9 +476,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
             // the skill comes from a pet that first has to grow
-            EQuestMissionType.QMT_SKILL =>
-                Mission.Of(row).Lacks(hero, row)
-                    && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id),
+            EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row)
+                && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id),
             EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsKnown(hero, row),
             _ => false,
         };

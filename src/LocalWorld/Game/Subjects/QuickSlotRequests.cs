@@ -16,10 +16,14 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_QUICKSLOT_NEW_REQ)]
-    private void New(Hero hero, uint unused, int slot, int type, uint index, ulong thing) => Change(hero, slot, isNew: true,
-        type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(index, out CGameTable.SSkillData? skill)
+    private void New(Hero hero, uint unused, int slot, int type, uint index, ulong thing)
+    {
+        bool isSkill = type == (int)QuickSlotButton.ESlotType.ST_SKILL;
+        QuickSlot content = isSkill && hero.Zone.Data.Skills.TryGetValue(index, out CGameTable.SSkillData? skill)
             ? QuickSlot.With(skill)
-            : new QuickSlot { Type = type, Index = index, Thing = thing });
+            : new QuickSlot { Type = type, Index = index, Thing = thing };
+        Change(hero, slot, isNew: true, content);
+    }
 
     [Request(Protocol.CS_QUICKSLOT_CHANGE_REQ)]
     private void Change(Hero hero, uint unused, int slot, int type, uint index, ulong thing, int auto) =>

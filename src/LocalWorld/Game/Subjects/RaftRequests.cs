@@ -189,8 +189,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private void Ranking(Hero hero)
     {
         List<CNetData.CColosseumRank> ranks = Ranks();
-        hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()),
-            ranks));
+        CNetData.CColosseumRank mine = ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank();
+        hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK(mine, ranks));
     }
 
     /// <summary>Answers that the fights between worlds are closed.</summary>

@@ -72,8 +72,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
             .Select(static guild => Entrant.Of(guild))
             .Concat(Elsewhere.Select(Entrant.Of))
             .OrderByDescending(static guild => guild.Level)];
-        InParts<CNetData.CGuildWorldRankData>(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks),
-            [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
+        CNetData.CGuildWorldRankData[] all = [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
         {
             nLastRank = (uint)place + 1,
             nRank = (uint)place + 1,
@@ -85,7 +84,8 @@ internal sealed class RankingRequests(World world) : Requests(world)
                 : Entrant.StandIn(guild.Uid, 0, World.Data!.Wars.Crews).Name,
             nMark = guild.Mark,
             nWorldID = guild.World,
-        })]);
+        })];
+        InParts(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks), all);
     }
 
     private static IEnumerable<Person> ByLevel(IEnumerable<Person> people) =>
@@ -111,11 +111,11 @@ internal sealed class RankingRequests(World world) : Requests(world)
         hero.Effects.Add(buff, Refresh - ServerClock.Now + Grace);
     }
 
-    private void Tell<T>(Hero hero, int filter, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T
-        : CNetData.CCharRankData,
-    new()
+    private void Tell<T>(Hero hero, int filter, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower)
+        where T : CNetData.CCharRankData, new()
     {
-        IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People())
+        bool ofAllWorlds = typeof(T) == typeof(CNetData.CCharWorldRankData);
+        IEnumerable<Person> people = (ofAllWorlds ? People().Concat(Strangers()) : People())
             .Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
         people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);
         InParts(hero, (page, ranks) => say(0, Refresh, filter, page, ranks), [.. people.Select((person, place) =>
@@ -143,13 +143,17 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private IEnumerable<Person> People()
     {
         GameData data = World.Data!;
+        Person OfNeighbour(NeighbourRow row) =>
+            new(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data), GuildOf(row.Uid));
+        Person OfPlayer(Character character)
+        {
+            int power = Abilities.Of(character, data).m_nRealPower;
+            return new Person(character.Uid, character.Name, character.Class,
+                character.Level, character.Exp, power, GuildOf(character.Uid));
+        }
         return data.Neighbours
-            .Select(row =>
-                new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data), GuildOf(row.Uid)))
-            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters)
-                .Select(character =>
-                    new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp,
-                        Abilities.Of(character, data).m_nRealPower, GuildOf(character.Uid))));
+            .Select(OfNeighbour)
+            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Select(OfPlayer));
     }
 
     private string GuildOf(uint player) => World.Guilds.Of(player)?.Name ?? "";

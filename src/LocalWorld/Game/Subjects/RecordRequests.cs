@@ -230,8 +230,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             fight!.Value.State.Revenge = 2;
             List<GuildGrudge> grudges = hero.Guild!.Grudges;
-            grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other,
-                hero.Id, ServerClock.Now + AnswersFor));
+            long next = grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1;
+            grudges.Add(new GuildGrudge(next, fight.Value.Row.Other, hero.Id, ServerClock.Now + AnswersFor));
         }
         hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_ACK(0, result));
     }
@@ -290,9 +290,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
         });
 
     /// <summary>The opponent of a fight, and their guild. Both are left out if the name was hidden.</summary>
-    private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
-        (fight.Class != 0 && row.Hidden ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!,
-            row.Hidden ? null : World.Guilds.Of(row.Other));
+    private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row)
+    {
+        Somebody other = fight.Class != 0 && row.Hidden
+            ? new Somebody(0, "", fight.Class, 0, null, null, 0)
+            : World.Get<Acquaintances>().Find(row.Other)!;
+        return (other, row.Hidden ? null : World.Guilds.Of(row.Other));
+    }
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) =>
         Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
@@ -301,8 +305,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
         List<(Fight State, FightRow Row)> fights)
     {
         CNetData.CItemData[] things = [.. Entries(fights.SelectMany(static fight => fight.Row.Things))];
-        hero.Send(say((int)hero.Id, fights.Sum(static fight => fight.Row.Gold),
-            fights.Sum(static fight => fight.Row.Diamonds), [.. things]));
+        int gold = fights.Sum(static fight => fight.Row.Gold);
+        int diamonds = fights.Sum(static fight => fight.Row.Diamonds);
+        hero.Send(say((int)hero.Id, gold, diamonds, [.. things]));
     }
 
     /// <summary>Place in the ranking; 0 before the first fight.</summary>
@@ -319,8 +324,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
             .Select(character => (Who: character, Fights: Of(character).FindAll(fight => fight.State.At >= began)))
             .Where(static player => player.Fights.Count > 0)
             .Select(player =>
-                Rank(player.Who.Uid, player.Who.Name, player.Who.Class, player.Fights.Count(static fight => fight.Row.Won),
-                    player.Fights.Count(static fight => !fight.Row.Won)));
+            {
+                int won = player.Fights.Count(static fight => fight.Row.Won);
+                return Rank(player.Who.Uid, player.Who.Name, player.Who.Class, won, player.Fights.Count - won);
+            });
         List<CNetData.CPkRankInfo> ranking = [.. neighbours.Concat(players).OrderByDescending(static rank => rank.nPKPoint)];
         ranking.ForEach(rank => rank.nRank = ranking.IndexOf(rank) + 1);
         return ranking;

@@ -19,8 +19,8 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         if (lost > 0)
         {
             character.Losses.RemoveAll(static loss => Left(loss) == 0);
-            character.Losses.Add(new Loss(character.Losses.Select(static loss => loss.Uid).DefaultIfEmpty().Max() + 1,
-                lost, ServerClock.Now));
+            long next = character.Losses.Select(static loss => loss.Uid).DefaultIfEmpty().Max() + 1;
+            character.Losses.Add(new Loss(next, lost, ServerClock.Now));
             character.Losses.RemoveRange(0, Math.Max(0, character.Losses.Count - MostLosses));
         }
     }
@@ -104,10 +104,9 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     [Request(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ)]
     private void ListBroken(Hero hero, int scroll)
     {
-        hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll)
-            ? 0
-            : (int)ERR_NO_ITEM),
-            0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
+        Protocol.ErrorCode result = hero.Character.Bag.Exists(thing => thing.Index == scroll) ? ERR_SUCCESS : ERR_NO_ITEM;
+        List<CNetData.CItemData> broken = BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry());
+        hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK(result, 0, broken));
     }
 
     /// <summary>Recovers a broken item of a kind, the one with the highest level, as it was.</summary>

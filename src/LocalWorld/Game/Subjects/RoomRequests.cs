@@ -353,10 +353,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     private int Most(uint map) => Field.Data.Maps[map].Player_Max;
 
-    private bool IsPossible(uint map, int wanted) =>
-        Field.Data.Dungeons[map] is var row
-            && wanted > 0
-            && (wanted == row.DungeonStart_Count || wanted == row.DungeonMid_Count || wanted == Most(map));
+    private bool IsPossible(uint map, int wanted)
+    {
+        CGameTable.SMapDataDungeon row = Field.Data.Dungeons[map];
+        return wanted > 0 && (wanted == row.DungeonStart_Count || wanted == row.DungeonMid_Count || wanted == Most(map));
+    }
 
     private Protocol.ErrorCode Closed(uint map)
     {
