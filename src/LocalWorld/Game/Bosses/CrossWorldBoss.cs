@@ -277,8 +277,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             Vector3 bank = Zone.Map.OnGround(Zone.Map.Portals.Find(portal => portal.Index == FirstBank + number % Teams)!.Arrival) - middle;
             float turn = MathF.Atan2(bank.Z, bank.X) + (number / Teams - EachTeam / 2 + 0.5f) * Beside;
             float far = Zone.Data.BodyOf(it.Row) + RoundIt + number / Teams % 2;
-            Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0,
-                Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn))))
+            Vector3 place = Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn)));
+            Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0, place)
             {
                 World = 1 + number % Teams,
                 OnlySwings = true,
@@ -332,10 +332,13 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         GameData data = World.Data!;
         foreach ((uint player, (int team, int damage)) in _scores)
         {
+            CGameTable.SWorldBossGrade grade = data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2));
             World.Get<PostRequests>().Send(player,
-                [.. BossLetters.Row(data, TookPart),
-                    BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
-                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []], BossLetters.Memo);
+                [
+                    .. BossLetters.Row(data, TookPart),
+                    BossLetters.Of(grade),
+                    .. team == bestTeam ? BossLetters.Row(data, BestTeam) : [],
+                ], BossLetters.Memo);
         }
     }
 
@@ -369,18 +372,19 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void TellBids(Hero hero)
     {
-        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_INFO_ACK(0, _otherBids.Count + _bids.Count, _bids.GetValueOrDefault(hero.Id),
-            _invited.Contains(hero.Id) ? 1 : 0, When.Next));
+        int bids = _otherBids.Count + _bids.Count;
+        int invited = _invited.Contains(hero.Id) ? 1 : 0;
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_INFO_ACK(0, bids, _bids.GetValueOrDefault(hero.Id), invited, When.Next));
     }
 
     private void TellScores(Hero hero)
     {
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_SITUATION_NOTI(Teams,
             [.. Enumerable.Range(0, Teams).Select(team => new CNetData.CCrossWorldBossTeamInfo
-        {
-            nTeamID = FirstTeam + team,
-            nTeamScore = Score(team),
-            nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
-        })], _state));
+            {
+                nTeamID = FirstTeam + team,
+                nTeamScore = Score(team),
+                nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
+            })], _state));
     }
 }

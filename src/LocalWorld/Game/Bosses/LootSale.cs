@@ -21,8 +21,12 @@ internal sealed class LootSale
     public LootSale(Zone zone, CGameTable.CWorldBossConfig rules, Action over)
     {
         (_zone, _rules, _over) = (zone, rules, over);
-        _things = [.. new[] { rules.CWBoss_WorldAuction_Item_01, rules.CWBoss_WorldAuction_Item_02, rules.CWBoss_WorldAuction_Item_03,
-                rules.CWBoss_WorldAuction_Item_04, rules.CWBoss_WorldAuction_Item_05 }
+        int[] items =
+        [
+            rules.CWBoss_WorldAuction_Item_01, rules.CWBoss_WorldAuction_Item_02, rules.CWBoss_WorldAuction_Item_03,
+            rules.CWBoss_WorldAuction_Item_04, rules.CWBoss_WorldAuction_Item_05,
+        ];
+        _things = [.. items
             .Where(static item => item != 0)
             .Select(static item => new CNetData.CCrossWorldBossAuctionData
             {

@@ -65,14 +65,20 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.Clear();
         (_uncle, _state) = (null, WORLD_BOSS_OPEN);
         Herd him = zone.Map.Herds[0];
-        Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
-            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.BodyOf(him.Row) + RoundHim)))
+        Vector3 Beside(float angle)
+        {
+            (float x, float z) = MathF.SinCos(angle);
+            return zone.Map.OnGround(him.Cells[0] + new Vector2(x, z) * (zone.Data.BodyOf(him.Row) + RoundHim));
+        }
+        Vector3[] round = [.. Enumerable.Range(0, 3 * Others)
+            .Select(step => Beside(MathF.Tau * step / (3 * Others)))
             .Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
         byte level = zone.World.Get<Field>().Heroes
             .Select(static hero => hero.Level)
             .Where(level => level >= map.Level_Min && level <= map.Level_Max)
-            .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();
+                .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min))
+                .Min();
         int[] seats = [.. Enumerable.Range(0, Others)];
         zone.Luck.Shuffle(seats); // the fighters stand in another order each time
         for (int number = 1; number <= Others; number++)
@@ -259,8 +265,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             .Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key))
             .ToArray())
         {
-            zone.Throw(_uncle, _uncle, fighter,
-                (int)(fighter.MaxHealth * Math.Max(fallen, (inARow - Forgiven) / (float)(MostInARow - Forgiven))));
+            float share = (inARow - Forgiven) / (float)(MostInARow - Forgiven);
+            zone.Throw(_uncle, _uncle, fighter, (int)(fighter.MaxHealth * Math.Max(fallen, share)));
         }
     }
 
@@ -330,8 +336,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Tells players their place. Those who are still in the trial get the place that they would have if it ended now.</summary>
     private void TellPlace(Hero hero)
     {
-        hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count,
-            _places.TryGetValue(hero.Id, out int place) ? place : Place(hero)));
+        int place = _places.TryGetValue(hero.Id, out int last) ? last : Place(hero);
+        hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count, place));
     }
 
     private void TellFall(int place)

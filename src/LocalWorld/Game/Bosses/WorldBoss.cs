@@ -142,6 +142,6 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
     }
 
     private void TellClosed(Hero hero) =>
-        hero.Send(Answers.SC_WORLD_BOSS_CLOSE_NOTI(World.Data!.Wars.Pools.First(static row =>
-            row.WorldBoss_Group == Group).Dungeon_Instance));
+        hero.Send(Answers.SC_WORLD_BOSS_CLOSE_NOTI(World.Data!.Wars.Pools
+            .First(static row => row.WorldBoss_Group == Group).Dungeon_Instance));
 }

@@ -184,11 +184,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
     private void Collect(Hero hero, ulong id) =>
         Settle(hero, id, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
-    {
-        parcel.Collected = ServerClock.Now;
-        hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
-        return ERR_SUCCESS;
-    });
+        {
+            parcel.Collected = ServerClock.Now;
+            hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
+            return ERR_SUCCESS;
+        });
 
     /// <summary>Answers that no tax is taken for castles.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]

@@ -29,11 +29,11 @@ internal sealed class SeasonRequests(World world) : Requests(world)
                 .SelectMany(static account => account.Characters)
                 .Where(static character => character.SeasonPoints > 0)
                 .Select(character => new CNetData.CSeasonAchieveRankData
-            {
-                nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name,
-                seasonAchivePoint = (ulong)character.SeasonPoints,
-                strGuildName = World.Guilds.Of(character.Uid)?.Name ?? "",
-            }),
+                {
+                    nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name,
+                    seasonAchivePoint = (ulong)character.SeasonPoints,
+                    strGuildName = World.Guilds.Of(character.Uid)?.Name ?? "",
+                }),
         ];
         places = [.. places
             .Where(place => type == 0 || place.nClass == type + 1)

@@ -15,9 +15,8 @@ internal sealed class ShopRequests(World world) : Requests(world)
     [Request(Protocol.CS_NPC_SHOP_BUY_LIST_REQ)]
     private void Buy(Hero hero, uint person, uint store, List<ShopGoods> basket)
     {
-        Protocol.ErrorCode result = !IsNear(hero, person, store) && !(IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero))
-            ? Protocol.ErrorCode.ERR_NO_STORE
-            : Hand(hero, store, basket);
+        bool mayShop = IsNear(hero, person, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero));
+        Protocol.ErrorCode result = mayShop ? Hand(hero, store, basket) : Protocol.ErrorCode.ERR_NO_STORE;
         hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS
             ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, store, basket)
             : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
@@ -29,14 +28,14 @@ internal sealed class ShopRequests(World world) : Requests(world)
         (Belonging? Thing, int Count)[] basket = [.. things.Select(entry => (hero.Character.Find(entry.m_lItemUID), entry.m_nItemCnt))];
         bool forGems = hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_REDGEM;
         EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
-        Protocol.ErrorCode result = basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length
-            || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
-            ? Protocol.ErrorCode.ERR_INVALID_ITEM
+        bool maySell = basket.DistinctBy(static entry => entry.Thing).Count() == basket.Length
+            && Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency));
+        bool HasTooManyGems() => forGems
+            && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems;
+        Protocol.ErrorCode result = !maySell ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : Array.Exists(basket, static entry => Array.Exists(entry.Thing!.Runes, static rune => rune != 0))
                 ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : forGems
-                && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems
-                    ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
+            : HasTooManyGems() ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
             : Protocol.ErrorCode.ERR_SUCCESS;
         foreach ((Belonging? thing, int count) in result == Protocol.ErrorCode.ERR_SUCCESS ? basket : [])
         {
@@ -73,8 +72,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private static bool IsForPoints(Hero hero, uint store) =>
         hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_COLOSSEUM;
 
-    private static bool IsNear(Hero hero, uint placement, uint store) => hero.Zone.Entities.OfType<Person>().Any(person =>
-        person.Placement.Index == placement && person.Placement.Store == store && person.DistanceTo(hero) <= Reach);
+    private static bool IsNear(Hero hero, uint placement, uint store) =>
+        hero.Zone.Entities.OfType<Person>().Any(person =>
+            person.Placement.Index == placement && person.Placement.Store == store && person.DistanceTo(hero) <= Reach);
 
     private static long Price(Hero hero, Belonging thing) => hero.Zone.Data.Items[thing.Index].Sell_Price;
 
@@ -87,19 +87,24 @@ internal sealed class ShopRequests(World world) : Requests(world)
         && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
-    private void Bought(Hero hero) =>
-        hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
+    private void Bought(Hero hero)
     {
-        Goods = (int)entry.Key, Bought = entry.Value.Now,
-        Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
-    })]));
+        hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought
+            .Select(static entry => new ShopLine
+            {
+                Goods = (int)entry.Key,
+                Bought = entry.Value.Now,
+                Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY,
+                Until = entry.Value.Until,
+            })]));
+    }
 
     /// <summary>Buys several goods at once. If one of them can't be bought, nothing is.</summary>
     private Protocol.ErrorCode Hand(Hero hero, uint store, List<ShopGoods> basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];
-        List<(CGameTable.SNpcStoreItem Row,
-            int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Goods), entry.Count))];
+        List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket
+            .Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Goods), entry.Count))];
         if (bought.Count == 0 || bought.Exists(static entry => entry.Row.Item_Id == 0 || entry.Count is < 1 or > MostUnits))
         {
             return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
@@ -109,14 +114,15 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_LEVEL;
         }
-        if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0
-            && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0)
-                + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
+        int BoughtBefore(uint item) => hero.Character.ShopBought.GetValueOrDefault(item)?.Now ?? 0;
+        if (bought.GroupBy(static entry => entry.Row).Any(same =>
+            same.Key.Goods_LimitCount > 0
+                && BoughtBefore(same.Key.Store_Item_ID) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
         {
             return Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT;
         }
-        (EPropertType Currency, uint Thing,
-            long Price)[] prices = [.. bought.GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
+        (EPropertType Currency, uint Thing, long Price)[] prices = [.. bought
+            .GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
             .Select(static same =>
                 (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
         foreach ((EPropertType currency, uint thing, long price) in prices)

@@ -9,8 +9,8 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
     public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)
     {
         CGameTable.SSlotCraftGroup[] effects = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];
-        return [.. before.Effects.Select((effect, line) =>
-            before.Locks[line] ? effect : GrowthTables.Draw(luck, effects, static row => row.Option_Prob).EffectID)];
+        int DrawEffect() => GrowthTables.Draw(luck, effects, static row => row.Option_Prob).EffectID;
+        return [.. before.Effects.Select((effect, line) => before.Locks[line] ? effect : DrawEffect())];
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]

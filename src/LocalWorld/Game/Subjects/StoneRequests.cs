@@ -29,8 +29,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
     {
         (ulong uid, ulong with) = (stone.Uid, scroll.Uid);
         CGameTable.SItemDataSoulStone row = Row(hero, stone)!;
-        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID,
-            stone.Enchant + 1));
+        (uint, int) next = (row.m_SoulStoneEnchantGroupID, stone.Enchant + 1);
+        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault(next);
         Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
@@ -77,8 +77,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
                 Replace(hero, stone!, row.m_EvolutionID);
             }
         }
-        hero.Send(Answers.SC_STONE_UPGRADE_ACK(result, uid, with, evolved ? 0 : 1,
-            (int)(evolved ? row!.m_EvolutionID : 0), hero.Character.Gold, 0, 0));
+        int stoneNow = (int)(evolved ? row!.m_EvolutionID : 0);
+        hero.Send(Answers.SC_STONE_UPGRADE_ACK(result, uid, with, evolved ? 0 : 1, stoneNow, hero.Character.Gold, 0, 0));
     }
 
     [Request(Protocol.CS_STONE_REGRANT_REQ)]

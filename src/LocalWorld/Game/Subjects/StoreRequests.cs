@@ -53,18 +53,20 @@ internal sealed class StoreRequests(World world) : Requests(world)
     private void Buy(Hero hero, uint index, int count)
     {
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS
-            or EStoreBuyType.SBT_SEASONPASS_POINT };
-        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE },
-        baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
-        bool emblems = goods is CGameTable.SStoreDataInMoney { EmblemPick_Count: > 0 }, lamps = goods is { LimitGachaDivison: > 0 };
+        bool pass = goods is
+        {
+            Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT,
+        };
+        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE };
+        bool baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
+        bool emblems = goods is CGameTable.SStoreDataInMoney { EmblemPick_Count: > 0 };
+        bool lamps = goods is { LimitGachaDivison: > 0 };
         bool drawn = wheel || baskets || emblems || lamps;
         bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || drawn;
+        int free = hero.Character.BagSize - hero.Character.Bag.Count;
         Protocol.ErrorCode result = !sold ? Protocol.ErrorCode.ERR_NOT_SALE
-            : wheel
-                && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize
-                    ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
-            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
+            : wheel && ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > free ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
+            : lamps && count > free ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
             : Pay(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -142,13 +144,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
     [Request(Protocol.CS_SAFEBOX_LIST_REQ)]
     private void Kept(Hero hero)
     {
-        hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1,
-            [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData
-            {
-                m_nSafeBoxUID = kept.Row,
-                m_nStoreIndex = kept.Goods,
-                m_lCreate = kept.Bought,
-            })]));
+        hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1, [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData
+        {
+            m_nSafeBoxUID = kept.Row,
+            m_nStoreIndex = kept.Goods,
+            m_lCreate = kept.Bought,
+        })]));
     }
 
     [Request(Protocol.CS_SAFEBOX_GET_REQ)]
@@ -209,8 +210,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
         Protocol.ErrorCode result = hero.Bag.Give(Things(goods, count));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            foreach (CGameTable.CStoreRewardData money in goods.rewardData.Where(static reward =>
-                reward.Give_Reward_Type != (int)EPropertType.ITEM))
+            foreach (CGameTable.CStoreRewardData money in goods.rewardData
+                .Where(static reward => reward.Give_Reward_Type != (int)EPropertType.ITEM))
             {
                 hero.Purse.Add((EPropertType)money.Give_Reward_Type, (long)money.Give_Reward_Value * count);
             }

@@ -12,8 +12,8 @@ internal sealed class TalentRequests(World world) : Requests(world)
             CNetData.CTalentPartData part = record.cListPartData[set];
             part.nCurPoint = FreePoints(hero, set);
             part.sDicTreeData[0] = part.sDicTreeData[1] = [];
-            foreach (IGrouping<int, KeyValuePair<int, int>> tree in character.Talents[set].GroupBy(cell =>
-                hero.Zone.Data.TalentCells[cell.Key].Category - 1))
+            foreach (IGrouping<int, KeyValuePair<int, int>> tree in character.Talents[set]
+                .GroupBy(cell => hero.Zone.Data.TalentCells[cell.Key].Category - 1))
             {
                 part.sDicTreeData[tree.Key] = [.. tree.Select(static cell =>
                     new CNetData.STalentTreeData(cell.Key, cell.Value, cell.Value))];
@@ -47,7 +47,8 @@ internal sealed class TalentRequests(World world) : Requests(world)
             may &= hero.Zone.Data.TalentCells.TryGetValue(talent.Node, out CGameTable.STalentTreeSlotDetailData row)
                 && row.Class == hero.Character.Class
                 && row.Category == talent.View + 1
-                && talent.Level >= before.GetValueOrDefault(talent.Node) && talent.Level <= row.Max_Bufflv;
+                    && talent.Level >= before.GetValueOrDefault(talent.Node)
+                    && talent.Level <= row.Max_Bufflv;
             after[talent.Node] = talent.Level;
         }
         may = may
@@ -133,10 +134,11 @@ internal sealed class TalentRequests(World world) : Requests(world)
         }
     }
 
-    private static int Worth(Hero hero, uint thing) =>
-        hero.Zone.Data.Items.GetValueOrDefault(thing) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_Talent } pebble
-            ? pebble.Add_Soul
-            : 0;
+    private static int Worth(Hero hero, uint thing)
+    {
+        CGameTable.SItemData? row = hero.Zone.Data.Items.GetValueOrDefault(thing);
+        return row is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_Talent } pebble ? pebble.Add_Soul : 0;
+    }
 
     private static bool IsOpen(Hero hero, int cell, Dictionary<int, int> levels)
     {

@@ -9,22 +9,25 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private const double SetRest = 9;
 
     private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
-        [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R),
-            (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
+    [
+        (EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R),
+        (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R),
+        (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R),
+    ];
 
     /// <summary>Shows other players an action of the character: using an object, an emote, or picking something up.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
     private void Act(Hero hero, int action, uint index, CNetData.STZonePos unused)
     {
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
-        hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON,
-            action, 0));
+        Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON;
+        hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(result, action, 0));
         if (!may || !hero.IsInField)
         {
             return;
         }
-        hero.Zone.Tell(hero,
-            Answers.SC_ZONE_PLAYER_ACTION_NOTI(hero.Id, (CActorBase.EActionType)action, index, hero.Position, hero.Facing), except: hero);
+        CNetMsg news = Answers.SC_ZONE_PLAYER_ACTION_NOTI(hero.Id, (CActorBase.EActionType)action, index, hero.Position, hero.Facing);
+        hero.Zone.Tell(hero, news, except: hero);
     }
 
     [Request(Protocol.CS_ITEM_PICKUP_REQ)]
@@ -111,8 +114,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             hero.Character.WornNow[slot] = 0;
         }
-        hero.Send(Answers.SC_ITEM_UNEQUIP_ACK(hero.Id,
-            worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, slot, hero.Character.WornSet));
+        Protocol.ErrorCode result = worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM;
+        hero.Send(Answers.SC_ITEM_UNEQUIP_ACK(hero.Id, result, slot, hero.Character.WornSet));
         if (worn)
         {
             Changed(hero);

@@ -42,8 +42,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
         _told.IntersectWith(World.Get<Field>().Heroes);
         foreach (Hero hero in _told.Where(static hero => hero.IsInField))
         {
-            foreach (CGameTable.STitle title in Data.Titles.Values.Where(title =>
-                !hero.Character.Titles!.Contains(title.Index) && IsEarned(hero, title)))
+            foreach (CGameTable.STitle title in Data.Titles.Values
+                .Where(title => !hero.Character.Titles!.Contains(title.Index) && IsEarned(hero, title)))
             {
                 Earn(hero, title.Index);
             }
@@ -99,9 +99,9 @@ internal sealed class TitleRequests(World world) : Requests(world)
         {
             hero.Character.TitleStep = (int)step.TitleRegister_Index;
             hero.Send(Answers.SC_TITLE_REGISTER_NOTI(hero.Character.TitleStep));
-            World.Get<PostRequests>().Send(hero,
-                Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM,
-                    step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year));
+            Letter gift = Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM,
+                step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year);
+            World.Get<PostRequests>().Send(hero, gift);
         }
     }
 }

@@ -131,7 +131,8 @@ internal sealed class TowerRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ)]
     private void Tell(Hero hero)
     {
-        hero.Send(Answers.SC_PLAYER_CHALLENGE_TOWER_ACK(new CNetData.CTowerOfChallengeClearInfo { nChallengeTowerLastFloorClear = Cleared(hero.Character) }));
+        var cleared = new CNetData.CTowerOfChallengeClearInfo { nChallengeTowerLastFloorClear = Cleared(hero.Character) };
+        hero.Send(Answers.SC_PLAYER_CHALLENGE_TOWER_ACK(cleared));
     }
 
     private void TellWon(Hero hero, uint map)
@@ -145,12 +146,12 @@ internal sealed class TowerRequests(World world) : Requests(world)
     private static int Cleared(Character character) => character.TowerDay == Purchases.Today ? character.TowerFloor : 0;
 
     /// <summary>Number of the floor; 0 for other maps.</summary>
-    private static int Floor(GameData data, uint map) =>
-        data.Maps.Values
+    private static int Floor(GameData data, uint map)
+    {
+        List<uint> floors = [.. data.Maps.Values
             .Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1)
             .Select(static row => row.Index)
-            .Order()
-            .ToList()
-            .IndexOf(map)
-            + 1;
+            .Order()];
+        return floors.IndexOf(map) + 1;
+    }
 }

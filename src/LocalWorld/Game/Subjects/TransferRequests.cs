@@ -140,6 +140,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
         !hero.Character.Bag.Exists(static thing => thing.Runes.Any(static rune => rune != 0)),
     ];
 
-    private static void SetExp(Hero hero, Character character, long exp) =>
-        (character.Exp, character.Level) = (exp, (byte)hero.Zone.Data.LevelAt(character.Class, exp));
+    private static void SetExp(Hero hero, Character character, long exp)
+    {
+        character.Exp = exp;
+        character.Level = (byte)hero.Zone.Data.LevelAt(character.Class, exp);
+    }
 }

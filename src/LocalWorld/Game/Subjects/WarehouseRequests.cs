@@ -102,8 +102,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     private static bool IsNear(Hero hero, uint placement) =>
-        hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
-        && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
+        hero.Zone.Entities.OfType<Person>().Any(person =>
+            person.Placement.Index == placement
+                && person.DistanceTo(hero) <= Reach
+                && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
 
     /// <summary>The requested items; null if one is missing or there are too few.</summary>
     private static List<(Belonging Thing, int Count)>? Find(List<CNetData.CItemSimpleDataUID> wanted, List<Belonging> from)

@@ -21,16 +21,17 @@ internal sealed class WarpRequests(World world) : Requests(world)
                 portal.Index == guide
                     && portal.Warp == index
                     && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
-        Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK,
-            offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+        Protocol.ErrorCode refusal = offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX;
+        Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK, refusal);
     }
 
     /// <summary>Enters or leaves a castle during its war.</summary>
     [Request(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ)]
     private void Pass(Hero hero, uint index)
     {
-        Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK,
-            Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+        bool offered = Guides(hero, index).Any();
+        Protocol.ErrorCode refusal = offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX;
+        Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, refusal);
     }
 
     /// <summary>Characters near the player who offer a journey.</summary>
@@ -64,7 +65,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
             warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
             : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
-            : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed : PayOnce(hero, warp);
+                : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed
+                : PayOnce(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));

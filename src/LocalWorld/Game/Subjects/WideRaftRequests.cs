@@ -63,9 +63,11 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
-    private void Count(Hero hero) =>
-        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map,
-            _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0));
+    private void Count(Hero hero)
+    {
+        int there = _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0;
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map, there));
+    }
 
     private bool IsHere(Hero hero) => hero.Zone.Map.Id == Rules.Fight_Colosseo_Content_Map;
 
@@ -74,8 +76,8 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     private void Tell(Hero hero)
     {
         Deeds deeds = Of(hero);
-        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen,
-            Rules.Fight_Colosseo_Revive_Max - deeds.Fallen));
+        int left = Rules.Fight_Colosseo_Revive_Max - deeds.Fallen;
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen, left));
     }
 
     /// <summary>Ends the fight for a player. The client shows the result and leaves.</summary>

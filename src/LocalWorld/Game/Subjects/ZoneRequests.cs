@@ -19,11 +19,13 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the map was closed since the last visit
         }
         result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
-        session.Send(result == Protocol.ErrorCode.ERR_SUCCESS
-            ? Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map),
-                new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port },
-                OnlyChannel, [OnlyChannel])
-            : Answers.SC_ZONE_SELECT_ACK(result));
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            session.Send(Answers.SC_ZONE_SELECT_ACK(result));
+            return;
+        }
+        var server = new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port };
+        session.Send(Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map), server, OnlyChannel, [OnlyChannel]));
     }
 
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
@@ -39,8 +41,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void Complete(Hero hero, uint map, long unused)
     {
         bool right = hero.Zone.Map.Id == map;
-        hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0,
-            World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
+        Protocol.ErrorCode answer = right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE;
+        long end = World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id);
+        hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(answer, map, 0, 0, end));
         if (right)
         {
             hero.Stage = Stage.Arrived;
@@ -120,15 +123,18 @@ internal sealed class ZoneRequests(World world) : Requests(world)
 
     private void Arrive(Session session, uint map, int portal, CNetData.STZonePos wanted, bool lost)
     {
-        if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
-            && !(Field.FigureOf(session) is { Zone: { } last } figure
-                && last.Map.Id == map
-                && (figure.Stage < Stage.There || figure.FoughtFor != null)))
+        bool wasAtWar = lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType);
+        bool isStillThere = Field.FigureOf(session) is { Zone: { } last } figure
+            && last.Map.Id == map
+            && (figure.Stage < Stage.There || figure.FoughtFor != null);
+        if (wasAtWar && !isStillThere)
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
-        if (World.Data == null || Field.Zone(map) is not { } zone
-            || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
+        if (World.Data == null
+            || Field.Zone(map) is not { } zone
+            || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS)
+            || Field.Enter(session) is not { } hero)
         {
             session.Send(lost
                 ? Answers.SC_ZONE_RECOVER_ACK(Protocol.ErrorCode.ERR_NO_MOVE)
@@ -183,12 +189,14 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     /// <summary>A free place next to the given one, so that characters don't stand inside each other.</summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
-        return !IsTaken(place)
-            ? place
-            : Standing
-                .Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at =>
-                    !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at))
-                .FirstOrDefault(place);
+        if (!IsTaken(place))
+        {
+            return place;
+        }
+        return Standing
+            .Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at =>
+                !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at))
+            .FirstOrDefault(place);
 
         bool IsTaken(Vector3 at) =>
             zone.Entities.Any(other =>

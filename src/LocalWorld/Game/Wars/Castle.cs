@@ -78,9 +78,15 @@ internal sealed class Castle
     {
         if (guild != Keeper)
         {
-            (Keeper, KeptSince, Gold, Diamonds, SharedOn,
-                CountedOn) = (guild, Purchases.Today, 0, 0, -1, Math.Max(CountedOn, Purchases.Today - 1));
-            (WeeksGold, WeeksDiamonds, WeeksPaid) = (new Purchases(), new Purchases(), 0);
+            Keeper = guild;
+            KeptSince = Purchases.Today;
+            Gold = 0;
+            Diamonds = 0;
+            SharedOn = -1;
+            CountedOn = Math.Max(CountedOn, Purchases.Today - 1);
+            WeeksGold = new Purchases();
+            WeeksDiamonds = new Purchases();
+            WeeksPaid = 0;
         }
     }
 }

@@ -95,8 +95,9 @@ internal sealed class CastleYard(World world) : Requests(world)
         : null;
 
     private bool IsMaster(Hero hero) =>
-        hero.Guild is { } guild && World.Guilds.CastleOf(guild)?.Map == hero.Zone.Data.Maps[hero.Zone.Map.Id].BelongToCastle
-        && guild.Members.Exists(member => member.Uid == hero.Id && member.Position == EGuildUserPosition.GUP_MASTER);
+        hero.Guild is { } guild
+            && World.Guilds.CastleOf(guild)?.Map == hero.Zone.Data.Maps[hero.Zone.Map.Id].BelongToCastle
+            && guild.Members.Exists(member => member.Uid == hero.Id && member.Position == EGuildUserPosition.GUP_MASTER);
 
     private int Left(double since, double rest) => (int)Math.Ceiling(Math.Max(0, since + rest - Time));
 }

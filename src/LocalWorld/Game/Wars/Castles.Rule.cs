@@ -24,9 +24,12 @@ internal sealed partial class Castles
         if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
         {
             Count(castle);
-            (record.m_nMapIndex, record.m_nTaxRate, record.m_lGoldIncomeShare,
-                record.m_lCashIncomeShare) = ((int)castle.Map, castle.Tax, castle.Gold, castle.Diamonds);
-            (record.m_lThisweekGoldincome, record.m_lThisweekCashincome) = (castle.WeeksGold.Now, castle.WeeksDiamonds.Now);
+            record.m_nMapIndex = (int)castle.Map;
+            record.m_nTaxRate = castle.Tax;
+            record.m_lGoldIncomeShare = castle.Gold;
+            record.m_lCashIncomeShare = castle.Diamonds;
+            record.m_lThisweekGoldincome = castle.WeeksGold.Now;
+            record.m_lThisweekCashincome = castle.WeeksDiamonds.Now;
             foreach (GuildMember member in guild.Members)
             {
                 double share = guild.Share(member, SharedBy.Master + record.m_nShareType);
@@ -236,7 +239,9 @@ internal sealed partial class Castles
 
     /// <summary>The guild's castle, if the player may manage it; else null.</summary>
     private Castle? Ruled(Hero hero, uint map) =>
-        hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map ? castle : null;
+        hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map
+            ? castle
+            : null;
 
     private IEnumerable<uint> Domains(Castle castle) =>
         World.Data!.Wars.Domains

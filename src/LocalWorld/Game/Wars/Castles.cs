@@ -94,8 +94,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     /// <summary>Closes bids that were left open when the world was stopped before the war.</summary>
     public override void Greet(Hero hero)
     {
-        foreach (Castle castle in Book.Castles.Where(static castle =>
-            castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
+        foreach (Castle castle in Book.Castles
+            .Where(static castle => castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
         {
             castle.Bids.RemoveAll(static bid => bid.Gold == 0);
             CloseSoon(castle);
@@ -198,12 +198,12 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             (uint rival, int tenths) = (rivals[place - 1].Uid, 10 - place);
             After(FirstRivalAfter + place, () =>
             {
-                long bid = castle.Bids
+                long least = castle.Bids
                     .Where(bid => !Array.Exists(rivals, other => other.Uid == bid.Guild))
                     .Select(static bid => bid.Gold)
                     .DefaultIfEmpty(usual)
-                    .Min()
-                    * tenths / 10;
+                    .Min();
+                long bid = least * tenths / 10;
                 if (bid >= World.Data!.Wars.Castles[castle.Map].Siege_MinBid)
                 {
                     castle.Bids.Add(new CastleBid { Guild = rival, Gold = bid });
@@ -288,8 +288,9 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         (string name, short mark, int level, string master) = Book.Known(castle.Keeper);
         CastleBid? mine = hero.Guild is { } guild ? castle.Bids.Find(bid => bid.Guild == guild.Uid) : null;
         long closes = Closes(castle);
-        (int Day, int Time) bids = OnTheClock(castle.BidsFrom), end = OnTheClock(closes),
-        war = OnTheClock(castle.WarFrom != 0 ? castle.WarFrom : closes + Siege.SecondsToGather);
+        (int Day, int Time) bids = OnTheClock(castle.BidsFrom);
+        (int Day, int Time) end = OnTheClock(closes);
+        (int Day, int Time) war = OnTheClock(castle.WarFrom != 0 ? castle.WarFrom : closes + Siege.SecondsToGather);
         var record = new SiegeWarfareInfo
         {
             m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0,

@@ -47,8 +47,8 @@ internal sealed class DomainBattle
         {
             byte team = (byte)(FirstTeam + number % boats.Count);
             uint guild = boats[team - FirstTeam];
-            var rival = new Rival(number + 1, zone.Data, level, team, Home(team, number / boats.Count + 1),
-                zone.World.Guilds.Fighter(guild, number / boats.Count))
+            NeighbourRow? known = zone.World.Guilds.Fighter(guild, number / boats.Count);
+            var rival = new Rival(number + 1, zone.Data, level, team, Home(team, number / boats.Count + 1), known)
             {
                 Guild = guild,
                 Mark = zone.Data.Guilds.Neighbours.Find(row => row.Uid == guild)?.Mark ?? zone.World.Guilds.Find(guild)?.Mark ?? 0,

@@ -50,8 +50,10 @@ internal sealed partial class Domains
     {
         (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
-        hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, open ? Bids.Of(guild)?.Gold ?? 0 : 0, Bids.Least(guild), hero.Guild?.Fund ?? 0,
-            open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, open ? Bids.Ranking.Count : 0));
+        long bid = open ? Bids.Of(guild)?.Gold ?? 0 : 0;
+        int guilds = open ? Bids.Ranking.Count : 0;
+        hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, bid, Bids.Least(guild), hero.Guild?.Fund ?? 0,
+            open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, guilds));
     }
 
     [Request(Protocol.CS_DOMAIN_WAR_BID_REQ)]
@@ -82,8 +84,11 @@ internal sealed partial class Domains
 
     /// <summary>Sends the domain for which the player's guild has won a place; 0 if it hasn't.</summary>
     [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
-    private void Won(Hero hero) =>
-        hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
+    private void Won(Hero hero)
+    {
+        bool hasWon = hero.Guild is { } guild && _boats.Contains(guild.Uid);
+        hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK(hasWon ? Domain : 0));
+    }
 
     [Request(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ)]
     private void AskToRow(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_MAP_ENTER_ACK(MayRow(hero), Domain));
@@ -147,11 +152,13 @@ internal sealed partial class Domains
         if (domain == Domain)
         {
             DomainBids.Bid? mine = Bids.Of(guild);
-            (record.m_eDomainBattleState, record.m_bExtensionBidTime) = (_phase, _extended);
-            (record.m_lStartBidTime, record.m_lEndBidTime,
-                record.m_lBattleStartTime) = (_began, _ends,
-                    _phase is DOMAIN_BID_START or DOMAIN_WAR_END ? _ends + CastsOffAfter : _castsOff);
-            (record.m_lMyGuildBidGold, record.m_nMyBidGuildCount) = (mine?.Gold ?? 0, mine?.Late ?? 0);
+            record.m_eDomainBattleState = _phase;
+            record.m_bExtensionBidTime = _extended;
+            record.m_lStartBidTime = _began;
+            record.m_lEndBidTime = _ends;
+            record.m_lBattleStartTime = _phase is DOMAIN_BID_START or DOMAIN_WAR_END ? _ends + CastsOffAfter : _castsOff;
+            record.m_lMyGuildBidGold = mine?.Gold ?? 0;
+            record.m_nMyBidGuildCount = mine?.Late ?? 0;
             record.m_eMyBidState =
                 mine == null ? EBidState.E_BidNone
                 : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing
@@ -166,12 +173,10 @@ internal sealed partial class Domains
 
     /// <summary>The bids that would win a place now. The last of them is the one to exceed.</summary>
     private List<CNetData.SDomainBidRanking> Ranking() =>
-        [.. Bids
-            .Winning(Holder != 0)
-            .Select(static (bid, place) => new CNetData.SDomainBidRanking
-            {
-                m_nRanking = place + 1,
-                m_lBidMoney = bid.Gold,
-                m_strGuildName = bid.Name,
-            })];
+        [.. Bids.Winning(Holder != 0).Select(static (bid, place) => new CNetData.SDomainBidRanking
+        {
+            m_nRanking = place + 1,
+            m_lBidMoney = bid.Gold,
+            m_strGuildName = bid.Name,
+        })];
 }

@@ -36,8 +36,11 @@ internal sealed record Helper(uint Player, ushort Number, byte Class, int Power)
 
     public T Fill<T>(T record) where T : SiegeWarMercenary
     {
-        (record.Number, record.m_nPlayerUID, record.m_ePlayerClass, record.m_blLogOn,
-            record.m_nBattlePower) = (Number, (int)Player, (EPlayerClass)Class, true, Power);
+        record.Number = Number;
+        record.m_nPlayerUID = (int)Player;
+        record.m_ePlayerClass = (EPlayerClass)Class;
+        record.m_blLogOn = true;
+        record.m_nBattlePower = Power;
         return record;
     }
 }

@@ -6,8 +6,8 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
 {
     public const int Worlds = 4;
-    private readonly Dictionary<uint, List<stOccupyWarMember>> _deeds = islets.ToDictionary(static islet => islet,
-        static _ => new List<stOccupyWarMember>());
+    private readonly Dictionary<uint, List<stOccupyWarMember>> _deeds =
+        islets.ToDictionary(static islet => islet, static _ => new List<stOccupyWarMember>());
     private readonly Dictionary<uint, int> _bossBeatenBy = [];
 
     /// <summary>The war is over, and the islets have owners.</summary>
@@ -32,8 +32,9 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
     {
         deeds.m_nKillCount++;
         deeds.m_nContinuityDeathCount = 0;
-        deeds.m_lScore += Rules.PK_Default_Point
-            + (++deeds.m_nContinuityKillCount >= Rules.KillComboTarget_Icon ? Rules.KillCombo_Bonus : 0);
+        deeds.m_nContinuityKillCount++;
+        bool isCombo = deeds.m_nContinuityKillCount >= Rules.KillComboTarget_Icon;
+        deeds.m_lScore += Rules.PK_Default_Point + (isCombo ? Rules.KillCombo_Bonus : 0);
     }
 
     public static void Fall(stOccupyWarMember deeds)
@@ -100,12 +101,13 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
             .SelectMany(static deeds => deeds)
             .DistinctBy(static deeds => deeds.m_nPlayerID)
             .Select(who =>
-        {
-            stOccupyWarManagerMember row = As<stOccupyWarManagerMember>(who);
-            stOccupyWarTotalResult total = Total(who.m_nAccountID);
-            (row.m_lGlobalScore, row.m_nGlobalGrade) = (total.m_lGlobalScore, total.m_nGlobalGrade);
-            return row;
-        }).OrderByDescending(static row => row.m_lGlobalScore)];
+            {
+                stOccupyWarManagerMember row = As<stOccupyWarManagerMember>(who);
+                stOccupyWarTotalResult total = Total(who.m_nAccountID);
+                (row.m_lGlobalScore, row.m_nGlobalGrade) = (total.m_lGlobalScore, total.m_nGlobalGrade);
+                return row;
+                })
+                .OrderByDescending(static row => row.m_lGlobalScore)];
         all.ForEach(row => row.m_nGlobalRank = all.IndexOf(row) + 1);
         return all;
     }
@@ -122,8 +124,9 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
             {
                 continue;
             }
-            (total.m_nPlayerID, total.m_chPlayerName,
-                total.m_nPlayerClass) = (deeds.m_nPlayerID, deeds.m_chPlayerName, deeds.m_nPlayerClass);
+            total.m_nPlayerID = deeds.m_nPlayerID;
+            total.m_chPlayerName = deeds.m_chPlayerName;
+            total.m_nPlayerClass = deeds.m_nPlayerClass;
             int rank = Ranked(islet).IndexOf(deeds) + 1;
             total.m_WarResult[at] = new stOccupyWarResult
             {

@@ -9,12 +9,11 @@ internal sealed partial class Islets
 {
     private void TellState(Hero hero)
     {
-        hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since,
-            [.. Maps.Select(islet => new stOccupyWarCaptureInfo
-            {
-                m_nMapIndex = (int)islet,
-                bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld,
-            })]));
+        hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since, [.. Maps.Select(islet => new stOccupyWarCaptureInfo
+        {
+            m_nMapIndex = (int)islet,
+            bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld,
+        })]));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ)]
@@ -31,17 +30,16 @@ internal sealed partial class Islets
     /// </summary>
     private void Reward()
     {
-        foreach (stOccupyWarReqInfo who in _signed.Where(who =>
-            World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
+        foreach (stOccupyWarReqInfo who in _signed
+            .Where(who => World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
         {
             stOccupyWarTotalResult total = Scores.Total(who.m_nAccountID);
             if (total.m_nGlobalGrade == 0)
             {
                 continue;
             }
-            List<CGameTable.SDungeonReward_DataItem> things = [.. IsletRewards.GetRewards(Data.Wars.IsletGrades.Find(row =>
-                row.Reward_Grade == total.m_nGlobalGrade),
-                total, OurWorld)];
+            CGameTable.SOccupyGradeReward grade = Data.Wars.IsletGrades.Find(row => row.Reward_Grade == total.m_nGlobalGrade);
+            List<CGameTable.SDungeonReward_DataItem> things = [.. IsletRewards.GetRewards(grade, total, OurWorld)];
             foreach (stOccupyWarResult map in total.m_WarResult.Where(static map => map.m_nRankScore > 0))
             {
                 int group = Data.Wars.IsletDoors[(uint)map.m_nMapIndex].RankingReward_GroupID;
@@ -53,8 +51,8 @@ internal sealed partial class Islets
                     things.Add(IsletRewards.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
                 }
             }
-            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing =>
-                thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })
+            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things
+                .Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })
                 .GroupBy(static thing => thing.itemId))
             {
                 World.Get<PostRequests>().Send((uint)who.m_nPlayerID,
@@ -128,14 +126,9 @@ internal sealed partial class Islets
     private void TellBoats(Hero hero)
     {
         bool here = IsHere(hero.Zone);
+        stOccupyWarNPCWarpInfo Record(uint islet) => new() { m_WarData = Scores.Situation(islet), nMyTeamMemberCnt = CountOurs(islet) };
         hero.Send(Answers.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK(here ? ERR_SUCCESS : ERR_NO_USE_OCCUPY_WAR_TIME,
-            here
-                ? [.. Maps.Select(islet => new stOccupyWarNPCWarpInfo
-                {
-                    m_WarData = Scores.Situation(islet),
-                    nMyTeamMemberCnt = CountOurs(islet),
-                })]
-                : []));
+            here ? [.. Maps.Select(Record)] : []));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ)]

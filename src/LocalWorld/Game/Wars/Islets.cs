@@ -234,8 +234,13 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private Vector3 Start(Zone zone, byte team)
     {
         CGameTable.SMapDataOccupyWar doors = Data.Wars.IsletDoors[zone.Map.Id];
-        int door = (team - FirstTeam) switch { 0 => doors.Team1_Starting_Potal_ID, 1 => doors.Team2_Starting_Potal_ID,
-            2 => doors.Team3_Starting_Potal_ID, _ => doors.Team4_Starting_Potal_ID };
+        int door = (team - FirstTeam) switch
+        {
+            0 => doors.Team1_Starting_Potal_ID,
+            1 => doors.Team2_Starting_Potal_ID,
+            2 => doors.Team3_Starting_Potal_ID,
+            _ => doors.Team4_Starting_Potal_ID,
+        };
         return zone.Map.Portals.Find(portal => portal.Index == door) is { } start ? zone.Map.OnGround(start.Arrival) : zone.Map.Spawn;
     }
 

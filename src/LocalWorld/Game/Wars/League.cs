@@ -221,13 +221,24 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     private bool HasPlayers(TMatch match) => match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID));
 
     /// <summary>The phase of a player's own match. It may still wait for the battlefield, or already have a result.</summary>
-    protected int PhaseFor(Hero hero) =>
-        State < ids.Enter || hero.Guild is not { } guild || Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null) is not { } own
-            || own == Match || Match == null ? State
-        : own.IsWaiting ? ids.Enter - 1
-        : own.IsDecided && Rounds[^1].Matches.Exists(static match => !match.IsDecided)
-            && own.Teams.Count(static team => team.m_nGuildID != 0) > 1 ? ids.Result
-        : State;
+    protected int PhaseFor(Hero hero)
+    {
+        if (State < ids.Enter || Match == null || hero.Guild is not { } guild)
+        {
+            return State;
+        }
+        TMatch? own = Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null);
+        if (own == null || own == Match)
+        {
+            return State;
+        }
+        if (own.IsWaiting)
+        {
+            return ids.Enter - 1;
+        }
+        bool hadOpponents = own.Teams.Count(static team => team.m_nGuildID != 0) > 1;
+        return own.IsDecided && hadOpponents && Rounds[^1].Matches.Exists(static match => !match.IsDecided) ? ids.Result : State;
+    }
 
     protected Vector3 Start(int team) =>
         Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
@@ -265,8 +276,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         Enter(ids.Result, Times.Result, Next);
         foreach (TMatch match in Rounds[^1].Matches.Where(match => match == Match || IsLastRound))
         {
-            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)),
-                ids.Won(Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
+            int world = Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World;
+            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)), ids.Won(Rounds.Count, Rounds[^1].Matches.Count, world));
         }
     }
 
@@ -320,8 +331,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         team.m_nTeamID = number;
         if (guild != null)
         {
-            (team.m_nGuildID, team.m_Name, team.m_Mark, team.m_Level,
-                team.m_nWorldID) = ((int)guild.Uid, guild.Name, guild.Mark, guild.Level, guild.World);
+            team.m_nGuildID = (int)guild.Uid;
+            team.m_Name = guild.Name;
+            team.m_Mark = guild.Mark;
+            team.m_Level = guild.Level;
+            team.m_nWorldID = guild.World;
         }
     }
 
@@ -398,8 +412,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
                 Rival? rival = null;
                 Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
                 at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
-                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at,
-                    World.Guilds.Fighter((uint)team.m_nGuildID, i))
+                NeighbourRow? known = World.Guilds.Fighter((uint)team.m_nGuildID, i);
+                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at, known)
                 {
                     Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready,
                     ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
@@ -472,9 +486,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
         };
         Add(member, id);
         ((LeagueTeam<TMember>)team).SetMemberData(member);
-        (team.m_nKillCount, team.m_nDeathCount,
-            team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths,
-                (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));
+        team.m_nKillCount += kills;
+        team.m_nDeathCount += deaths;
+        team.m_nDamagePoint = (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt);
     }
 }
 

@@ -131,12 +131,8 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         if (by != target)
         {
             int row = _inARow[by.Id] = _inARow.GetValueOrDefault(by.Id) + 1;
-            TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL,
-                Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2,
-                    Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5],
-                    row)
-                    + 1,
-                by);
+            int[] steps = [Plan.ComboKillCount1, Plan.ComboKillCount2, Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5];
+            TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL, Array.IndexOf(steps, row) + 1, by);
         }
         WarnOf(target);
         TellFigures();
@@ -161,11 +157,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override CNetMsg Result(stMonarchWarDataInfo match, int how) =>
         Answers.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, new stMonarchWarTeamDataUpd
-    {
-        m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime,
-        m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
-        m_nLoseGuildUID = match.Teams.First(team => team.m_nGuildID != match.m_nWinGuildUID).m_nGuildID,
-    });
+        {
+            m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime,
+            m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
+            m_nLoseGuildUID = match.Teams.First(team => team.m_nGuildID != match.m_nWinGuildUID).m_nGuildID,
+        });
 
     protected override void Reward(List<LeagueTeam> ranking)
     {
@@ -174,14 +170,14 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         for (int rank = 1; rank <= ranking.Count; rank++)
         {
             LeagueTeam team = ranking[rank - 1];
-            int diamonds = Field.Data.Wars.OarPrizes.Values.FirstOrDefault(prize =>
-                rank >= prize.MonarchRank_Min && rank <= prize.MonarchRank_Max).Value;
+            int diamonds = Field.Data.Wars.OarPrizes.Values
+                .FirstOrDefault(prize => rank >= prize.MonarchRank_Min && rank <= prize.MonarchRank_Max).Value;
             if (diamonds > 0)
             {
+                int lastRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null));
                 _rewards.Add(new StMonarchWarRewardData
                 {
-                    m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null))
-                        + 1,
+                    m_nJoinRound = lastRound + 1,
                     m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID,
                     m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
@@ -205,11 +201,13 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero)
     {
         List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // before the war, the guilds that will take part in the next one
-        hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0,
-            State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate,
+        long start = State == 0 ? When.Next
+            : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime
+            : Rounds[0].Matches[0].m_tEventDate;
+        hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0, start,
             entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
-        hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0,
-            (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild())));
+        Entrant? own = entrants.Find(guild => guild.Uid == hero.Guild?.Uid);
+        hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0, own?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild()));
         TellRounds(hero);
     }
 

@@ -202,8 +202,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks,
                 m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads),
             };
-            record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer =>
-                offer.Fill(new CSiegeWarMercenaryApplicant())));
+            record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers
+                .Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
             record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
             {
                 m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out
@@ -242,8 +242,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (helpers!.Seeks, helpers.Heads, helpers.Whom, helpers.Pay,
-                helpers.VictoryPay) = (true, heads, (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom, pay, victory);
+            helpers!.Seeks = true;
+            helpers.Heads = heads;
+            helpers.Whom = (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom;
+            helpers.Pay = pay;
+            helpers.VictoryPay = victory;
             Hold(hero, hero.Guild!, (int)cost);
         }
         hero.Send(Answers.SC_SIEGE_MERCENARY_RECRUIT_ACK(0, result));
@@ -265,56 +268,56 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Hire(Hero hero, uint castle, uint player) =>
         Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK,
             static helpers => helpers.Offers, (helpers, person) =>
-    {
-        if (helpers.Hired.Count >= helpers.Heads)
-        {
-            return ERR_MERCENARY_COUNT_OVER;
-        }
-        helpers.Hired.Add(person);
-        Siege.Come(person, helpers.Guild);
-        if (_offers.ContainsKey((person.Player, helpers.Guild))) // a player, who may be absent
-        {
-            Take(person.Player, helpers.Castle, helpers.Guild);
-        }
-        return ERR_SUCCESS;
-    });
+            {
+                if (helpers.Hired.Count >= helpers.Heads)
+                {
+                    return ERR_MERCENARY_COUNT_OVER;
+                }
+                helpers.Hired.Add(person);
+                Siege.Come(person, helpers.Guild);
+                if (_offers.ContainsKey((person.Player, helpers.Guild))) // a player, who may be absent
+                {
+                    Take(person.Player, helpers.Castle, helpers.Guild);
+                }
+                return ERR_SUCCESS;
+            });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
     private void Refuse(Hero hero, uint castle, uint player) =>
         Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK,
             static helpers => helpers.Offers, (helpers, person) =>
-    {
-        Refuse(person.Player, helpers.Castle, helpers.Guild);
-        return ERR_SUCCESS;
-    });
+            {
+                Refuse(person.Player, helpers.Castle, helpers.Guild);
+                return ERR_SUCCESS;
+            });
 
     /// <summary>Dismisses a helper before the fight begins.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
     private void Cancel(Hero hero, uint castle, uint player) =>
         Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK,
             static helpers => helpers.Hired, (helpers, person) =>
-    {
-        if (ServerClock.Now >= Castles.Starts(helpers.Castle))
-        {
-            return ERR_NOT_TIME_TO_USE;
-        }
-        SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_CANCEL_NOTI);
-        return ERR_SUCCESS;
-    });
+            {
+                if (ServerClock.Now >= Castles.Starts(helpers.Castle))
+                {
+                    return ERR_NOT_TIME_TO_USE;
+                }
+                SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_CANCEL_NOTI);
+                return ERR_SUCCESS;
+            });
 
     /// <summary>Dismisses a helper during the fight.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
     private void Banish(Hero hero, uint castle, uint player) =>
         Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK,
             static helpers => helpers.Hired, (helpers, person) =>
-    {
-        if (ServerClock.Now < Castles.Starts(helpers.Castle))
-        {
-            return ERR_NOT_MEET_BANISH_CONDITION;
-        }
-        SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_BANISH_NOTI);
-        return ERR_SUCCESS;
-    });
+            {
+                if (ServerClock.Now < Castles.Starts(helpers.Castle))
+                {
+                    return ERR_NOT_MEET_BANISH_CONDITION;
+                }
+                SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_BANISH_NOTI);
+                return ERR_SUCCESS;
+            });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ)]
     private void Rewards(Hero hero, uint castle, uint guild)
@@ -375,8 +378,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Offer(Helpers helpers)
     {
         _number++;
-        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number,
-            Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
+        byte playerClass = Rival.ClassOf(FirstStranger - Rival.FirstUid + _number);
+        int power = (12 + _number * 5 % 17) * PowerEach;
+        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, playerClass, power));
     }
 
     private void Decide(Hero hero, uint castle, uint player, Func<int, Protocol.ErrorCode, CNetMsg> refuse,

@@ -37,12 +37,13 @@ internal sealed class Rival : Fighter
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _blow = Blows.Plain(level);
         _calling = data.Players[Class];
-        _skills = [.. data.Skills.Values.Where(FightRequests.IsPlain).Select(static skill => skill.Index),
-            .. data.Skills.Values
-                .Where(skill =>
-                    skill.m_Skill_Type == ESkillType.ST_Attack && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.m_Use_Class))
-                .Take(1)
-                .Select(static skill => skill.Index)];
+        bool IsAttack(CGameTable.SSkillData skill) =>
+            skill.m_Skill_Type == ESkillType.ST_Attack && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.m_Use_Class);
+        _skills =
+        [
+            .. data.Skills.Values.Where(FightRequests.IsPlain).Select(static skill => skill.Index),
+            .. data.Skills.Values.Where(IsAttack).Take(1).Select(static skill => skill.Index),
+        ];
     }
 
     public static byte ClassOf(int number) => (byte)(2 + number % 7);
@@ -174,12 +175,13 @@ internal sealed class Rival : Fighter
     {
         Fighter? aim = Aim();
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
+        IEnumerable<Vector3> Around(Vector3 position, float radius) =>
+            Standing.Places(Zone.Map.Ground, position, position + (radius + Elbows.Beside) * Vector3.UnitZ, IsTaken);
         Vector3[] places = [.. Zone.Entities
             .OfType<Sign>()
             .Select(static sign => (sign.Position, sign.Radius))
             .Concat(Crowding().Select(static other => (other.Position, other.Radius)))
-            .SelectMany(left =>
-                Standing.Places(Zone.Map.Ground, left.Position, left.Position + (left.Radius + Elbows.Beside) * Vector3.UnitZ, IsTaken))];
+            .SelectMany(left => Around(left.Position, left.Radius))];
         if (places.Length > 0
             && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
@@ -208,7 +210,7 @@ internal sealed class Rival : Fighter
                     && other is { IsAlive: true, Way.Moves: false }
                     && other != this
                     && DistanceTo(other) < Elbows.InsideFighter)
-        .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
+            .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
     private IEnumerable<Monster> BodiesAt(Vector3 place) =>
         Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Elbows.Beside && creature.DistanceTo(place) < creature.Radius);
@@ -229,16 +231,17 @@ internal sealed class Rival : Fighter
         {
             _untilStrike = OnlySwings ? SwingsEvery : StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skills[_strikes++ % _skills.Length],
-                ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
+            Fighter[] alsoHit = OnlySwings ? [] : [prey];
+            Zone.Strike(this, _skills[_strikes++ % _skills.Length], ESkillTableType.ST_PLAYER_SKILL, prey, alsoHit, _blow, 0);
         }
     }
 
     /// <summary>Adapts the fighter's strength to a player with their equipment, multiplied by a factor.</summary>
     public void Match(Hero hero, float times)
     {
-        (Level, MaxHealth,
-            _blow) = (hero.Level, (int)(hero.MaxHealth * times), MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times);
+        Level = hero.Level;
+        MaxHealth = (int)(hero.MaxHealth * times);
+        _blow = MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times;
         Health = MaxHealth;
     }
 

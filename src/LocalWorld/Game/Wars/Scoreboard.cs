@@ -32,12 +32,18 @@ internal sealed class Scoreboard
 
         public T Fill<T>(T row) where T : CNetData.TeamBattleRow
         {
-            (row.m_strPlayerName, row.m_nKillCount, row.m_nAssistCount, row.m_nInteractionCount) = (Name, Kills, Assists, Operations);
-            (row.m_nKillScore, row.m_nAssistScore,
-                row.m_nInteractionScore) = (Kills * ForKill, Assists * ForAssist, Operations * ForOperation);
-            (row.m_nDamageSum, row.m_nDefenceSum) = (Short(Dealt), Short(Taken));
-            (row.m_nDamageScore, row.m_nDefenceScore,
-                row.m_nTotalScore) = (Short(Dealt / DamageEach), Short(Taken / TakenEach), Short(Total));
+            row.m_strPlayerName = Name;
+            row.m_nKillCount = Kills;
+            row.m_nAssistCount = Assists;
+            row.m_nInteractionCount = Operations;
+            row.m_nKillScore = Kills * ForKill;
+            row.m_nAssistScore = Assists * ForAssist;
+            row.m_nInteractionScore = Operations * ForOperation;
+            row.m_nDamageSum = Short(Dealt);
+            row.m_nDefenceSum = Short(Taken);
+            row.m_nDamageScore = Short(Dealt / DamageEach);
+            row.m_nDefenceScore = Short(Taken / TakenEach);
+            row.m_nTotalScore = Short(Total);
             return row;
         }
 

@@ -63,19 +63,28 @@ internal sealed partial class Siege
             (thing as Guard)?.Restore(Keepers);
             _news = true;
         }
-        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK(hero.Id, LastRepair, ServerClock.Now, type, (int)place, result,
-            most - _repairs.GetValueOrDefault(place)));
+        int left = most - _repairs.GetValueOrDefault(place);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK(hero.Id, LastRepair, ServerClock.Now, type, (int)place, result, left));
     }
 
     private long LastRepair => double.IsFinite(_mended) ? Told(_mended) : 0;
 
     /// <summary>Objects and guards that the player can repair. Only the side that holds the castle can do that.</summary>
-    private IEnumerable<(Fighter Fighter, uint Place)> Mendable(Hero hero) => _phase == EPhase.None || hero.Team != Keepers ? []
-        : Objects.Where(static target => target.CanBeMended).Select(static target => ((Fighter)target, target.Placement.Index))
-            .Concat(Ground.Entities
-                .OfType<Guard>()
-                .Where(static guard => guard.CanBeMended)
-                .Select(static guard => ((Fighter)guard, guard.Placement.Index)));
+    private IEnumerable<(Fighter Fighter, uint Place)> Mendable(Hero hero)
+    {
+        if (_phase == EPhase.None || hero.Team != Keepers)
+        {
+            return [];
+        }
+        IEnumerable<(Fighter, uint)> objects = Objects
+            .Where(static target => target.CanBeMended)
+            .Select(static target => ((Fighter)target, target.Placement.Index));
+        IEnumerable<(Fighter, uint)> guards = Ground.Entities
+            .OfType<Guard>()
+            .Where(static guard => guard.CanBeMended)
+            .Select(static guard => ((Fighter)guard, guard.Placement.Index));
+        return objects.Concat(guards);
+    }
 
     private (int Most, EPropertType Coin, int Price) Price(Fighter? thing) => thing switch
     {

@@ -58,8 +58,9 @@ internal sealed partial class Siege(World world) : Requests(world)
     {
         if (_phase != EPhase.None && helper.Player > Mercenaries.FirstStranger && Array.IndexOf(_guilds, guild) is >= 0 and var side)
         {
-            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid,
-                (byte)(helper.Power / Mercenaries.PowerEach), hired: true);
+            int place = PeopleEach + helper.Number % Mercenaries.MostOffers;
+            byte level = (byte)(helper.Power / Mercenaries.PowerEach);
+            Put((byte)(side + Keepers), place, (int)helper.Player - Rival.FirstUid, level, hired: true);
             _scores.Of(_rivals[^1]);
         }
     }
@@ -213,9 +214,10 @@ internal sealed partial class Siege(World world) : Requests(world)
             case "next":
                 _clock.Hurry();
                 break;
-            case "fell" when _phase != EPhase.None
-                && Objects.FirstOrDefault(target =>
-                    target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
+            case "fell"
+                when _phase != EPhase.None
+                    && Objects.FirstOrDefault(target =>
+                        target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
                 Ground.Fell(target, hero.IsEnemyOf(target) ? hero : _rivals.Find(rival => rival.IsEnemyOf(target)));
                 break;
         }
@@ -287,8 +289,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             for (int i = 0; _guilds[side - Keepers] != 0 && i < PeopleEach; i++)
             {
-                Put(side, i, (side - Keepers) * PeopleEach + i + 1,
-                    (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30));
+                byte level = (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30);
+                Put(side, i, (side - Keepers) * PeopleEach + i + 1, level);
             }
             World.Get<Mercenaries>().Of(_castle, _guilds[side - Keepers]).ForEach(helper => Come(helper, _guilds[side - Keepers]));
         }
@@ -298,11 +300,12 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private void Put(byte side, int place, int number, byte level, bool hired = false)
     {
-        Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2)
-            - Start(side)) with { Y = 0 });
+        Vector3 middle = Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2);
+        Vector3 inwards = Vector3.Normalize((middle - Start(side)) with { Y = 0 });
         // players arrive behind them
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f);
-        var rival = new Rival(number, World.Data!, level, side, home, hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place))
+        NeighbourRow? known = hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place);
+        var rival = new Rival(number, World.Data!, level, side, home, known)
         {
             Guild = _guilds[side - Keepers],
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
@@ -315,8 +318,10 @@ internal sealed partial class Siege(World world) : Requests(world)
     }
 
     /// <summary>The next target of attackers: first the gates, then the lantern.</summary>
-    private Target? NextInTheWay() => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
-        .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault();
+    private Target? NextInTheWay() => Objects
+        .Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
+        .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE)
+        .FirstOrDefault();
 
     private static bool IsInTheWay(Target target) =>
         target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;

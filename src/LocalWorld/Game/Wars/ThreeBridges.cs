@@ -103,7 +103,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), _bids[guild.Uid]))];
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
             .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
-            .OrderByDescending(static bid => bid.Bid).Take(Places - players.Length);
+                .OrderByDescending(static bid => bid.Bid)
+                .Take(Places - players.Length);
         Guilds.AddRange(players
             .Concat(others)
             .OrderByDescending(static bid => bid.Bid)
@@ -176,8 +177,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             tower.Team = by.Team;
             _taken[by.Id] = _taken.GetValueOrDefault(by.Id) + 1;
             Ground.After(TowerStandsAfter, () => tower.Restore(tower.Team));
-            Tell(Fighters,
-                Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index, (EWorldSiegeWarTeam)tower.Team, Situation()));
+            CNetMsg news = Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index,
+                (EWorldSiegeWarTeam)tower.Team, Situation());
+            Tell(Fighters, news);
         }
     }
 
@@ -219,8 +221,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         (side.m_nOccupyCount, side.m_nOccupyPoint) = (towers, points);
         if (Rounds[^1].Matches is [{ IsDecided: true }])
         {
-            side.m_nFinalScore = Rounds.Sum(round =>
-                round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0));
+            int PointsIn(LeagueRound<CWorldSiegeWarDataInfo> round) =>
+                round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0);
+            side.m_nFinalScore = Rounds.Sum(PointsIn);
         }
     }
 
@@ -258,9 +261,12 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
                 m_Mark = team.m_Mark,
                 m_Name = team.m_Name,
             };
-            (row.m_nItemIndex[0], row.m_nItemIndex[1],
-                row.m_nItemIndex[2]) = ((int)prize.itemIndex01, (int)prize.itemIndex02, (int)prize.itemIndex03);
-            (row.m_nValue[0], row.m_nValue[1], row.m_nValue[2]) = (prize.RewardValue01, prize.RewardValue02, prize.RewardValue03);
+            row.m_nItemIndex[0] = (int)prize.itemIndex01;
+            row.m_nItemIndex[1] = (int)prize.itemIndex02;
+            row.m_nItemIndex[2] = (int)prize.itemIndex03;
+            row.m_nValue[0] = prize.RewardValue01;
+            row.m_nValue[1] = prize.RewardValue02;
+            row.m_nValue[2] = prize.RewardValue03;
             _rewards.Add(row);
             for (int thing = 0; thing < row.m_nItemIndex.Length; thing++)
             {
