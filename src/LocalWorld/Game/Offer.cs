@@ -45,9 +45,14 @@ internal sealed class Offer
 
     private T Fill<T>(T row, int count) where T : CNetData.CAuctionData
     {
-        (row.lAuctionUID, row.nItemIndex, row.wItemPower, row.wCount,
-            row.nPrice) = (Uid, Thing.Index, (ushort)Thing.Enchant, (ushort)count, Price);
-        (row.m_lExpireTime, row.m_wRegrant, row.m_bySoulEnchant) = (Until, Thing.Redraws, Thing.Soul);
+        row.lAuctionUID = Uid;
+        row.nItemIndex = Thing.Index;
+        row.wItemPower = (ushort)Thing.Enchant;
+        row.wCount = (ushort)count;
+        row.nPrice = Price;
+        row.m_lExpireTime = Until;
+        row.m_wRegrant = Thing.Redraws;
+        row.m_bySoulEnchant = Thing.Soul;
         row.m_byBelong = (byte)(Thing.WasSafe ? CNetData.CItemData.SafeScrollUsed : 0);
         Thing.Drawn.CopyTo(row.m_nEffectIDX, 0);
         return row;

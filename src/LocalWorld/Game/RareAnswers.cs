@@ -114,10 +114,11 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             "hit" => hero => hero.Zone.Hurt(hero, first),
             "home" => JourneyRequests.CallBack,
             "fall" => static hero => hero.Zone.Fell(hero),
-            "level" =>
-                static hero =>
-                    hero.Earn(hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp - hero.Character.Exp,
-                        0, ExpMoneyAddType.ET_CHEAT_KEY),
+            "level" => static hero =>
+            {
+                long next = hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp;
+                hero.Earn(next - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY);
+            },
             "exp" => hero => hero.Earn(first, 0, ExpMoneyAddType.ET_CHEAT_KEY),
             "gold" => hero => hero.Earn(0, first, ExpMoneyAddType.ET_CHEAT_KEY),
             "give" => hero => hero.Bag.Give(new Goods((uint)first, Math.Max(1, Number(words, 2)))),

@@ -99,9 +99,8 @@ internal sealed class World : IDisposable
         var maker = new CharacterMaker(Data, Accounts);
         account.Characters.AddRange([maker.Make(Options.Character, 0), maker.Make("second", 1)]);
         Dictionary<string, string> written = Data.Characters[Options.Character];
-        (account.Diamonds,
-            account.Deposit) = ((int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000")),
-                WorldText.Number(written.GetValueOrDefault("Bank", "")));
+        account.Diamonds = (int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000"));
+        account.Deposit = WorldText.Number(written.GetValueOrDefault("Bank", ""));
         if (Accounts.Accounts.Count > 0)
         {
             // another account already uses the numbers from the descriptions

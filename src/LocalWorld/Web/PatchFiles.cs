@@ -40,9 +40,10 @@ internal sealed class PatchFiles(string? folder, WebFaults faults)
     /// <summary>Answers a request for a file, or for the rest of it after an interrupted download ("bytes=1000-").</summary>
     private static WebAnswer Part(byte[] content, string? range)
     {
-        if (range == null || !range.StartsWith("bytes=", StringComparison.Ordinal) ||
-            !int.TryParse(range.AsSpan(6, range.Length - 7), NumberStyles.None, CultureInfo.InvariantCulture, out int from)
-                || !range.EndsWith('-'))
+        if (range == null
+            || !range.StartsWith("bytes=", StringComparison.Ordinal)
+            || !int.TryParse(range.AsSpan(6, range.Length - 7), NumberStyles.None, CultureInfo.InvariantCulture, out int from)
+            || !range.EndsWith('-'))
         {
             return new WebAnswer(200, "application/octet-stream", content);
         }

@@ -23,14 +23,16 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
             }),
             "getMyCharList" =>
                 WebAnswer.Json(new { ServerList = options.Characters(form["account_id"], form["account_pw"]).Select(Known) }),
-            "getCharNameList" =>
-                WebAnswer.Json(new { Character = new
+            "getCharNameList" => WebAnswer.Json(new
+            {
+                Character = new
                 {
                     result = faults.Promised == null ? 1 : 0,
                     characterName = faults.Promised ?? "",
                     characterClass = 2,
                     serverID = Id,
-                } }),
+                },
+            }),
             _ => WebAnswer.Status(404),
         };
     }

@@ -46,9 +46,10 @@ internal sealed class Bag(Hero hero, GameData data)
             {
                 return Protocol.ErrorCode.ERR_INVALID_ITEM;
             }
-            if (!MayCarry(row,
-                all.Where(other => data.Items.GetValueOrDefault(other.Index)?.ItemMaxHaveType == row.ItemMaxHaveType)
-                    .Sum(static other => other.Count)))
+            int ofKind = all
+                .Where(other => data.Items.GetValueOrDefault(other.Index)?.ItemMaxHaveType == row.ItemMaxHaveType)
+                .Sum(static other => other.Count);
+            if (!MayCarry(row, ofKind))
             {
                 return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
@@ -128,11 +129,17 @@ internal sealed class Bag(Hero hero, GameData data)
     }
 
     /// <summary>Whether the character may carry more of an item. Only potions have a limit.</summary>
-    public bool MayCarry(CGameTable.SItemData row, int count) => row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE
-        || Character.Bag
+    public bool MayCarry(CGameTable.SItemData row, int count)
+    {
+        if (row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE)
+        {
+            return true;
+        }
+        int carried = Character.Bag
             .Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType)
-            .Sum(static thing => thing.Count)
-            + count <= hero.Ability.m_nMaxItemCountHP;
+            .Sum(static thing => thing.Count);
+        return carried + count <= hero.Ability.m_nMaxItemCountHP;
+    }
 
     public bool HasRoom(Goods goods) =>
         !data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row)

@@ -56,11 +56,18 @@ internal sealed class Field(World world) : Requests(world)
     }
 
     /// <summary>Finds a neighbour in the world by name, at home or with a player's party.</summary>
-    public Neighbour? Neighbour(string name) =>
-        Data.OtherPlayers.FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
-        ? (Zone(row.Map)?.Find(row.Uid)
-            ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour
-            : null;
+    public Neighbour? Neighbour(string name)
+    {
+        NeighbourRow? row = Data.OtherPlayers
+            .FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        if (row == null)
+        {
+            return null;
+        }
+        Entity? there = Zone(row.Map)?.Find(row.Uid)
+            ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null);
+        return there as Neighbour;
+    }
 
     /// <summary>The session's character in the world, also one that was left there by a lost connection.</summary>
     public Hero? FigureOf(Session session) =>

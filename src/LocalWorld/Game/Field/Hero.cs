@@ -63,8 +63,8 @@ internal sealed class Hero : Fighter
         Bag = new Bag(this, data);
         Purse = new Purse(this);
         // clients forget the cooldowns of other skills
-        foreach ((uint skill,
-            long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0))
+        foreach ((uint skill, long used) in character.Skills
+            .Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0))
         {
             // the last use may lie in the future if the computer's clock was set back
             Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time;
@@ -132,12 +132,14 @@ internal sealed class Hero : Fighter
     /// <summary>Whether a creature gives up the character. Great creatures wait longer, because they heal completely whenever they give up.</summary>
     public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calm);
 
-    private bool IsLeftAlone(double calm) => Listens || IsCalledAway
-        || (Zone.Time - _struckAt > calm
-            && Zone.Entities
-                .OfType<Person>()
-                .Any(person =>
-                    Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company));
+    private bool IsLeftAlone(double calm)
+    {
+        bool KeepsCompany(Person person) =>
+            Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company;
+        return Listens
+            || IsCalledAway
+            || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(KeepsCompany));
+    }
 
     /// <summary>Called when the player attacks. It ends all protection.</summary>
     public void Strikes() => (_struckAt, _safeUntil, Listens, IsCalledAway) = (Zone.Time, 0, false, false);
@@ -347,10 +349,14 @@ internal sealed class Hero : Fighter
         if (by != this && by.Record() is CNetData.CPlayerData foe)
         {
             death.nPkType = ByPlayer;
-            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) =
-                (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
-            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark,
-                death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
+            death.nKillerPlayerUID = foe.m_nPlayerUID;
+            death.strKillerPlayerName = foe.m_strPlayerName;
+            death.nKillerPlayerClass = foe.m_bClass;
+            death.byTeamIndex = foe.m_bTeamID;
+            death.nNonameNumber = foe.m_nNonameNum;
+            death.nKillerPlayerGuildUID = foe.m_nGuildUID;
+            death.nKillerPlayerGuildMark = (uint)foe.m_sGuildMark;
+            death.strKillerGuildName = Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "";
             // names are hidden there
             death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS
                 ? CNetData.E_ShowPlayerInfo.e_Hide

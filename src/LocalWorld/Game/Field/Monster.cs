@@ -230,28 +230,35 @@ internal sealed class Monster : Fighter
     /// Whether the place to which the creature walks is still good: free, and within reach of the target. Otherwise it would
     /// choose a new place again and again.
     /// </summary>
-    private bool HasPlaceAt(Fighter prey) =>
-        prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
+    private bool HasPlaceAt(Fighter prey)
+    {
+        float gap = prey.DistanceTo(_place) - Radius - prey.Radius;
+        return gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
+    }
 
     /// <summary>The fighter who already has this place, or null. Of two creatures the newer one gives way, and bosses only give way to older creatures.</summary>
-    private Fighter? InTheWayOf(Vector3 place) =>
-        Zone.Entities
-            .OfType<Fighter>()
-            .FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
+    private Fighter? InTheWayOf(Vector3 place)
+    {
+        bool GoesFirst(Fighter other) => other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves;
+        return Zone.Entities.OfType<Fighter>().FirstOrDefault(other => GoesFirst(other) && Crowds(other, place));
+    }
 
-    private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
-        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius
-            + other.Radius + (other is Monster ? 0 : Elbows.Creature);
+    private bool Crowds(Fighter other, Vector3 place)
+    {
+        Vector3 there = other is Monster { Way.Moves: true } going ? going._place : other.Position;
+        float room = Radius + other.Radius + (other is Monster ? 0 : Elbows.Creature);
+        return other != this && other.IsAlive && CGameUtility.Flat(there - place).Length() < room;
+    }
 
     /// <summary>Finds a free place around a target: straight ahead, else beside the others, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
     {
         float farthest = distance + 2 * Rows * Radius;
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other.DistanceTo(around) < farthest + other.Radius)];
-        return Standing.Places(Zone.Map.Ground, around.Position,
-            around.Position + distance * CGameUtility.FlatDirection(around.Position, Position),
-            there => Array.Exists(others, other => Crowds(other, there)),
-            rings: Rows, apart: 2 * Radius).FirstOrDefault(Position);
+        Vector3 ahead = around.Position + distance * CGameUtility.FlatDirection(around.Position, Position);
+        bool IsTaken(Vector3 there) => Array.Exists(others, other => Crowds(other, there));
+        return Standing.Places(Zone.Map.Ground, around.Position, ahead, IsTaken, rings: Rows, apart: 2 * Radius)
+            .FirstOrDefault(Position);
     }
 
     /// <summary>False if the creature is already there, or if no path leads there.</summary>
@@ -284,13 +291,14 @@ internal sealed class Monster : Fighter
         {
             _untilStrike = slam.After + StrikesEvery;
             Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [], blow, 0);
-            Zone.Strike(this, slam,
-                [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)],
-                blow, fighter => IsAlive && fighter is Hero);
+            IEnumerable<Vector3> others = Zone.Heroes
+                .Where(hero => hero != prey && hero.IsAlive)
+                .Select(static hero => hero.Position);
+            Zone.Strike(this, slam, [prey.Position, .. others], blow, fighter => IsAlive && fighter is Hero);
             return;
         }
-        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow,
-            strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
+        uint affliction = strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0;
+        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, affliction);
     }
 
     /// <summary>Called when a player is suddenly elsewhere, for example after a dash. The damage they did still counts.</summary>
@@ -349,8 +357,8 @@ internal sealed class Monster : Fighter
         else if (_untilStroll <= 0)
         {
             _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
-            Vector3 goal = NavGrid.Middle(_home
-                + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin);
+            var aside = new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f);
+            Vector3 goal = NavGrid.Middle(_home + aside * 2 * StrollsWithin);
             if (!Zone.Entities.OfType<Fighter>().Any(fighter => Crowds(fighter, goal)))
             {
                 Go(goal);

@@ -158,7 +158,8 @@ internal sealed class Neighbour : Fighter
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
                 // outside a safe area the neighbour would look as if they could be fought
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home))
-                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
+                    && Zone.Path(Position, goal) is { } path
+                    && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
             {
                 Way.Follow(path);
                 Zone.TellMove(this);
@@ -222,9 +223,10 @@ internal sealed class Neighbour : Fighter
         // in a crowd without a free place, the neighbour attacks from where they are
         if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any()))
         {
-            GoTo(round
+            Vector3 place = round
                 .DefaultIfEmpty(prey.Position)
-                .MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place))));
+                .MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place)));
+            GoTo(place);
             return;
         }
         if (Way.Moves)

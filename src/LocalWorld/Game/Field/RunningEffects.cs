@@ -9,8 +9,10 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>Value of the table for effects that all players see while they last.</summary>
     private const int SeenByAll = 2;
 
-    private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison,
-        EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
+    private static readonly EEffectOptionType[] Wounds =
+    [
+        EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn,
+    ];
     /// <summary>Bosses lose less to poison and similar effects, which take a share of the health.</summary>
     private const int LessForBosses = 20;
 

@@ -46,7 +46,7 @@ internal static class Souls
 
     private static void Tell(Hero hero)
     {
-        hero.Send(Answers.SC_PLAYER_SOUL_INFO_NOTI(0, (int)hero.Purse[EPropertType.NORMAL_SOUL],
-            GameDefine.PropertyMax.MAX_NORMAL_SOUL, 0));
+        int souls = (int)hero.Purse[EPropertType.NORMAL_SOUL];
+        hero.Send(Answers.SC_PLAYER_SOUL_INFO_NOTI(0, souls, GameDefine.PropertyMax.MAX_NORMAL_SOUL, 0));
     }
 }

@@ -165,8 +165,9 @@ internal sealed partial class Zone
             int parts = fits && around > CreatureSpread ? Math.Min(goods.Count, Burst) : 1;
             for (int part = 0; part < parts; part++)
             {
-                Lay(heap with { Count = heap.Count * (part + 1) / parts - heap.Count * part / parts }, at, finder.Id,
-                    party is { SharesDrops: true } ? party : null, around);
+                int lies = heap.Count * part / parts;
+                Goods portion = heap with { Count = heap.Count * (part + 1) / parts - lies };
+                Lay(portion, at, finder.Id, party is { SharesDrops: true } ? party : null, around);
             }
         }
     }

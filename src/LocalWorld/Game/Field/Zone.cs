@@ -17,25 +17,29 @@ internal sealed partial class Zone
         MapBuff = Data.Maps[map.Id].Map_Buff;
         foreach (Placement person in map.People)
         {
-            Add(new Person(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL),
-                person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
+            uint id = field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL);
+            Add(new Person(id, person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
         }
         foreach (Placement thing in map.Objects.Where(thing => Data.Operables.ContainsKey(thing.Row)))
         {
-            Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION),
-                thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
+            uint id = field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION);
+            Add(new Operable(id, thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
         }
         foreach (Placement thing in map.Targets)
         {
-            var target = new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing,
-                Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing };
+            uint id = field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY);
+            var target = new Target(id, thing, Data.Wars.Targets[thing.Row])
+            {
+                Position = map.OnGround(thing.Cell),
+                Facing = thing.Facing,
+            };
             Add(target);
             target.CloseWay();
         }
         foreach (Placement guard in map.Guards)
         {
-            Add(new Guard(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION), guard,
-                Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
+            uint id = field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION);
+            Add(new Guard(id, guard, Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
         }
         Fill();
         foreach (NeighbourRow neighbour in Data.OtherPlayers.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))

@@ -272,8 +272,11 @@ internal sealed class GuildBook
 
     /// <summary>The neighbour at a place in the list of a guild's fighters, which begins with the master; null at the end of the list.</summary>
     public NeighbourRow? Fighter(uint guild, int place) =>
-        Find(guild)?.Members.OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
-        .Select(member => _world.Data!.Neighbour(member.Uid)).OfType<NeighbourRow>().ElementAtOrDefault(place);
+        Find(guild)?.Members
+            .OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
+            .Select(member => _world.Data!.Neighbour(member.Uid))
+            .OfType<NeighbourRow>()
+            .ElementAtOrDefault(place);
 
     /// <summary>Whether the character has been deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)

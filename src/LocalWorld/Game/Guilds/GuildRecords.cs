@@ -45,8 +45,8 @@ internal static class GuildRecords
         }
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
         {
-            (record.m_nGuildShareMissionIndex[slot],
-                record.m_nGuildShareMissionState[slot]) = (guild.Tasks[slot].Mission, (uint)guild.Tasks[slot].State);
+            record.m_nGuildShareMissionIndex[slot] = guild.Tasks[slot].Mission;
+            record.m_nGuildShareMissionState[slot] = (uint)guild.Tasks[slot].State;
         }
         return record;
     }
@@ -94,8 +94,9 @@ internal static class GuildRecords
     public static CPremiumBuffData Lamp(uint buff, GuildLamp lamp)
     {
         List<LampBuyer> buyers = lamp.Waiting(ServerClock.Now);
-        (LampBuyer? first, LampBuyer? second,
-            LampBuyer? third) = (buyers.ElementAtOrDefault(0), buyers.ElementAtOrDefault(1), buyers.ElementAtOrDefault(2));
+        LampBuyer? first = buyers.ElementAtOrDefault(0);
+        LampBuyer? second = buyers.ElementAtOrDefault(1);
+        LampBuyer? third = buyers.ElementAtOrDefault(2);
         return new CPremiumBuffData
         {
             m_nPremiumBuffID = buff, m_tPremiumBuffEndTime = lamp.Until, m_n1stPlayerUID = first?.Uid ?? 0,
@@ -135,12 +136,18 @@ internal static class GuildRecords
 
     private static T Fill<T>(T record, GuildBook book, Guild guild) where T : CGuildData
     {
-        (record.m_nGuildUID, record.m_GuildName, record.m_nGuildMark, record.m_nGuildLevel,
-            record.m_lGuildExp) = (guild.Uid, guild.Name, guild.Mark, guild.Level, guild.Exp);
-        (record.m_nGuildRanking, record.m_nGuildMasterUIID,
-            record.m_GuildMasterName) = (Place(book, guild), guild.Master?.Uid ?? 0, guild.Master?.Name ?? "");
-        (record.m_nCurMemberCount, record.m_GuildGreeting, record.m_byJoinType,
-            record.m_bRecommend) = (guild.Members.Count, guild.Introduction, (byte)guild.Joining, guild.IsPromoted);
+        record.m_nGuildUID = guild.Uid;
+        record.m_GuildName = guild.Name;
+        record.m_nGuildMark = guild.Mark;
+        record.m_nGuildLevel = guild.Level;
+        record.m_lGuildExp = guild.Exp;
+        record.m_nGuildRanking = Place(book, guild);
+        record.m_nGuildMasterUIID = guild.Master?.Uid ?? 0;
+        record.m_GuildMasterName = guild.Master?.Name ?? "";
+        record.m_nCurMemberCount = guild.Members.Count;
+        record.m_GuildGreeting = guild.Introduction;
+        record.m_byJoinType = (byte)guild.Joining;
+        record.m_bRecommend = guild.IsPromoted;
         return record;
     }
 }

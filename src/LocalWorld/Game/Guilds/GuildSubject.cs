@@ -41,8 +41,9 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Sends a member their share by mail, so that absent members get it, too.</summary>
     protected void Post(GuildMember member, string memo, long gold, long diamonds)
     {
-        foreach ((CNetData.EPostAttachType kind,
-            long sum) in new[] { (CNetData.EPostAttachType.PAT_GOLD, gold), (CNetData.EPostAttachType.PAT_CASH, diamonds) })
+        (CNetData.EPostAttachType, long)[] share =
+            [(CNetData.EPostAttachType.PAT_GOLD, gold), (CNetData.EPostAttachType.PAT_CASH, diamonds)];
+        foreach ((CNetData.EPostAttachType kind, long sum) in share)
         {
             if (sum > 0)
             {

@@ -48,12 +48,12 @@ internal sealed class GuildTables
         RaceRewards.Load("GuildRace_Reward");
         RaceRewards.CreateCurGuildRaceMemberRewardList(races.GetActiveSchedule().Index);
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
-        (Gifts, LampTimes, Lamps,
-            Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
-        Loot = texts
-            .Rows("lots.txt")
-            .ToDictionary(static row => (uint)WorldText.Number(row["Raid"]),
-                static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
+        Gifts = GuildPrices.Gifts(Rules);
+        LampTimes = GuildPrices.LampTimes(Rules);
+        Lamps = [.. GuildPrices.Lamps(Rules)];
+        Rents = GuildPrices.Rents(Rules);
+        Loot = texts.Rows("lots.txt").ToDictionary(static row => (uint)WorldText.Number(row["Raid"]),
+            static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
         Neighbours = [.. texts.Rows("guilds.txt", "Name", "Introduction").Select(static row => new GuildRow(row))];
     }
 

@@ -24,8 +24,11 @@ internal static class Abilities
     public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
-        (int str, int con, int dex, int wit,
-            int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
+        int str = character.Points[0];
+        int con = character.Points[1];
+        int dex = character.Points[2];
+        int wit = character.Points[3];
+        int wis = character.Points[4];
         Dictionary<EEffectOptionType, int> sums = Sums(character, data, buffs ?? [], out int weapon);
         var ability = new CNetData.CAbilityValueData
         {
@@ -62,9 +65,8 @@ internal static class Abilities
     private static Dictionary<EEffectOptionType, int> Sums(Character character, GameData data, IEnumerable<uint> buffs, out int weapon)
     {
         Dictionary<EEffectOptionType, int> sums = [];
-        weapon = (data.Items.GetValueOrDefault(character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index
-            ?? 0) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower
-            ?? 0;
+        uint held = character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index ?? 0;
+        weapon = (data.Items.GetValueOrDefault(held) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower ?? 0;
         Add(buffs.SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []));
         Add(GearEffects.Of(character, data));
         foreach (uint skill in character.Skills.Keys)
@@ -76,11 +78,17 @@ internal static class Abilities
         }
         for (int stat = 0; stat < character.Points.Length; stat++)
         {
-            if (data.PointBonuses.TryGetValue(((EPlayerClass)character.Class, character.Points[stat]),
-                out CGameTable.SPlayerAPBonusData bonus))
+            (EPlayerClass, int) spent = ((EPlayerClass)character.Class, character.Points[stat]);
+            if (data.PointBonuses.TryGetValue(spent, out CGameTable.SPlayerAPBonusData bonus))
             {
-                Add(stat switch { 0 => bonus.Effect_ID_STR, 1 => bonus.Effect_ID_CON,
-                    2 => bonus.Effect_ID_DEX, 3 => bonus.Effect_ID_INT, _ => bonus.Effect_ID_WIZ });
+                Add(stat switch
+                {
+                    0 => bonus.Effect_ID_STR,
+                    1 => bonus.Effect_ID_CON,
+                    2 => bonus.Effect_ID_DEX,
+                    3 => bonus.Effect_ID_INT,
+                    _ => bonus.Effect_ID_WIZ,
+                });
             }
         }
         Add(PetEffects.Of(character, data));
@@ -114,23 +122,27 @@ internal static class Abilities
     }
 
     /// <summary>Battle power without equipment.</summary>
-    public static int Bare(byte playerClass, int level, GameData data) =>
-        Power(new CNetData.CAbilityValueData
+    public static int Bare(byte playerClass, int level, GameData data)
+    {
+        CGameTable.SPlayerLevel row = data.Level(playerClass, level);
+        var ability = new CNetData.CAbilityValueData
         {
             m_nAttack_Power = Blows.Plain(level),
-            m_nMaxHP = data.Level(playerClass, level).Max_HP,
-            m_nMax_MP = data.Level(playerClass, level).Max_MP,
-        },
-            data);
+            m_nMaxHP = row.Max_HP,
+            m_nMax_MP = row.Max_MP,
+        };
+        return Power(ability, data);
+    }
 
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
         Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data)
             + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
-        + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data)
+            + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data)
             + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
-        + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data)
-        // the weight is given for one per cent
-        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000;
+            + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data)
+            + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data)
+            // the weight is given for one per cent
+            + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000;
 
     private static int Weigh(EEffectOptionType type, int value, GameData data) =>
         value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;

@@ -143,9 +143,8 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 
     /// <summary>The skill book for a skill; 0 if the skill is known from the start.</summary>
     private uint LessonIn(uint skill) =>
-        data.Items.Values.FirstOrDefault(item =>
-            item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index
-            ?? 0;
+        data.Items.Values
+            .FirstOrDefault(item => item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index ?? 0;
 
     private uint[] ChaptersOf(byte trade) =>
         [.. data.Quests.Values.Where(quest => (byte)quest.Player_Class == trade).Select(static quest => quest.Index).Order()];
@@ -207,7 +206,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", ""))
             .Select(static entry => entry.Split(' '))
             .Select(static words =>
-            new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
+                new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
         character.Collected = new Collected
         {
             Emblems = WorldText.Things(row.GetValueOrDefault("Emblems", ""))
@@ -268,8 +267,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         int After(string word) => Array.IndexOf(words, word) is >= 0 and var at ? (int)WorldText.Number(words[at + 1]) : 0;
         uint index = (uint)WorldText.Number(words[0]);
-        int level = Math.Max(1,
-            words.Where(static word => word[0] == '+').Select(static word => (int)WorldText.Number(word[1..])).FirstOrDefault());
+        int written = words
+            .Where(static word => word[0] == '+')
+            .Select(static word => (int)WorldText.Number(word[1..]))
+            .FirstOrDefault();
+        int level = Math.Max(1, written);
         int count = words.Length > 1 && char.IsAsciiDigit(words[1][0]) ? (int)WorldText.Number(words[1]) : 1;
         character.Companions[index] = new Pet
         {

@@ -7,17 +7,15 @@ internal sealed class CollectionRules
 {
     private const int ForFusion = 1, ForLevelsInAll = 2;
 
-    private readonly List<SEmblemEffect> _emblemEffects = [.. GameData
-        .Rows(new CEmblemEffect(), "EmblemEffect")
+    private readonly List<SEmblemEffect> _emblemEffects = [.. GameData.Rows(new CEmblemEffect(), "EmblemEffect")
         .OrderBy(static row => row.Key)
         .Select(static row => row.Value)];
     private readonly List<SItemRegister> _thingSteps = [.. GameData.Rows(new CItemRegister(), "ItemRegister").Values];
     private readonly List<SMonsterRegister> _cardSteps = [.. GameData.Rows(new CMonsterRegister(), "MonsRegister").Values];
 
     public Dictionary<uint, SEmblemData> Emblems { get; } = GameData.Rows(new CEmblemData(), "EmblemData");
-    public Dictionary<(int Grade, int Level), SEmblemLevel> EmblemPrices { get; } = GameData
-        .Rows(new CEmblemLevel(), "EmblemLevel").Values
-        .ToDictionary(static row => (row.Grade, row.Level));
+    public Dictionary<(int Grade, int Level), SEmblemLevel> EmblemPrices { get; } =
+        GameData.Rows(new CEmblemLevel(), "EmblemLevel").Values.ToDictionary(static row => (row.Grade, row.Level));
 
     /// <summary>Chances of emblem fusions, by grade.</summary>
     public Dictionary<int, SEmblemPickData> Fusions { get; } = GameData.Rows(new CEmblemPickData(), "EmblemPickData").Values
@@ -26,13 +24,11 @@ internal sealed class CollectionRules
     public Dictionary<uint, SItemCollection> ThingRows { get; } = GameData.Rows(new CItemCollection(), "ItemCollection");
     public Dictionary<int, SMonsterCollect> Cards { get; } = GameData.Rows(new CMonsterCollection(), "MonsterCollection");
     public Dictionary<uint, SMonsterCollectRandom> CardEffects { get; } = GameData.Rows(new CMonsterCollectRandom(), "RandomEffect");
-    public Dictionary<int, SMonsterCollectArea> CardAreas { get; } = GameData
-        .All(new CMonsterCollectArea(), "AreaGroup")
-        .ToDictionary(static row => (int)row.Index);
+    public Dictionary<int, SMonsterCollectArea> CardAreas { get; } =
+        GameData.All(new CMonsterCollectArea(), "AreaGroup").ToDictionary(static row => (int)row.Index);
 
     /// <summary>Price in gold for the fusion of two cards, by grade.</summary>
-    public Dictionary<int, int> CardFusions { get; } = GameData
-        .All(new CMonsterCollectCompose(), "CardComposite")
+    public Dictionary<int, int> CardFusions { get; } = GameData.All(new CMonsterCollectCompose(), "CardComposite")
         .ToDictionary(static row => row.MonsterTier, static row => row.ComposeGold);
     public CProtectionConfig Pins { get; } = ReadPins();
 

@@ -3,8 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a creature can drop.</summary>
 internal sealed class DropList
 {
-    private static readonly (string Column,
-        int OneIn)[] Chances = [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
+    private static readonly (string Column, int OneIn)[] Chances =
+        [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
     private readonly List<Goods> _always;
     private readonly List<(int OneIn, List<Goods> Things)> _chances;
 

@@ -51,8 +51,8 @@ internal static class DungeonRewards
         if (hero.Zone.Map.Id == from)
         {
             CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons.GetValueOrDefault(from);
-            UseRequests.SendTo(hero, (int)reason,
-                row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
+            uint home = row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town;
+            UseRequests.SendTo(hero, (int)reason, home, (int)row.End_Teleport_Potal_ID);
         }
     }
 }

@@ -26,8 +26,8 @@ internal sealed class FieldMap
         var ground = new MapGround(text, map);
         (int width, int depth) = (ground.Width, ground.Depth);
         Ground = new NavGrid(width, depth, ground.Movable, ground.Heights);
-        foreach ((string thing,
-            MapFile.Standing place) in ground.Scenery.Concat(ground.Scattered.Select(static one => (one.Row["Thing"], one.Place))))
+        IEnumerable<(string, MapFile.Standing)> scattered = ground.Scattered.Select(static one => (one.Row["Thing"], one.Place));
+        foreach ((string thing, MapFile.Standing place) in ground.Scenery.Concat(scattered))
         {
             Cramped.Shun(Ground, thing, place);
         }
@@ -39,24 +39,25 @@ internal sealed class FieldMap
             new MapShape(row["Shape"], width, depth).Cells(width, depth).ForEach(cell => _zones[cell] = zone);
         }
         Spawn = OnGround(MapShape.Point(text.Settings["spawn"]));
-        Portals = [.. text.Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
-            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"),
-            (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
+        Portals = [.. text.Rows("portals").Select(row =>
+            new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
+                new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"),
+                (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
         People = Placements("people");
         Objects = Placements("objects");
         Targets = Placements("targets");
         Guards = Placements("actions");
-        Herds = [.. text
-            .Rows("monsters")
-            .Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
-            MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
+        Herds = [.. text.Rows("monsters").Select(row =>
+            new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
+                MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
 
         long Number(SourceRow row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) =>
-            [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
-            MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
-            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)],
-            (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
+            [.. text.Rows(section).Select(row =>
+                new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
+                    MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
+                    [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)],
+                    (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
     }
 
     public uint Id { get; }
@@ -74,9 +75,17 @@ internal sealed class FieldMap
     /// <summary>Copies a map for one world, so that ground that is closed there stays open in others.</summary>
     public FieldMap(FieldMap other)
     {
-        (Id, Ground, _zones, _zoneTypes, Spawn,
-            Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
-        (People, Objects, Targets, Guards, Herds) = (other.People, other.Objects, other.Targets, other.Guards, other.Herds);
+        Id = other.Id;
+        Ground = new NavGrid(other.Ground);
+        _zones = other._zones;
+        _zoneTypes = other._zoneTypes;
+        Spawn = other.Spawn;
+        Portals = other.Portals;
+        People = other.People;
+        Objects = other.Objects;
+        Targets = other.Targets;
+        Guards = other.Guards;
+        Herds = other.Herds;
     }
 
     /// <summary>All visitors of the same group; empty for characters who live here.</summary>

@@ -123,10 +123,11 @@ internal sealed class GameData
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // the numbers are the same in all languages
         Pets = new PetTables();
-        ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList")
-            .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
-            Rows(new CItemChangeTargetList(), "ItemChange_TargetList")
-                .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
+        Dictionary<uint, int> given = Rows(new CItemChangeSourceList(), "ItemChange_SourceList")
+            .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup);
+        Dictionary<uint, int> wanted = Rows(new CItemChangeTargetList(), "ItemChange_TargetList")
+            .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup);
+        ExchangeGroups = (given, wanted);
         ExchangeCosts = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
         var runes = new RuneData();
         runes.Load("RuneData");
@@ -205,39 +206,32 @@ internal sealed class GameData
         }
 
         var texts = new WorldText(Path.Combine(content, "world"), labels, language);
-        Drops = texts
-            .Rows("drops.txt")
+        Drops = texts.Rows("drops.txt")
             .ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
-        Afflictions = texts
-            .Rows("attacks.txt")
+        Afflictions = texts.Rows("attacks.txt")
             .ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Waves = [.. texts.Rows("waves.txt").Select(static row => new Wave(row))];
         Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
-        Boxes = texts
-            .Rows("boxes.txt")
-            .ToDictionary(static row => (uint)WorldText.Number(row["Thing"]),
-                static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
-        Errands = texts
-            .Rows("errands.txt")
+        Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]),
+            static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
+        Errands = texts.Rows("errands.txt")
             .ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
         Visitors = [.. texts.Rows("visitors.txt", "Name").Select(static row => new NeighbourRow(row))];
-        Comments = [.. texts
-            .Rows("comments.txt", "Player", "Says")
-            .Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
-            (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
+        Comments = [.. texts.Rows("comments.txt", "Player", "Says").Select(static row =>
+            new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
+                (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
-        Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
-            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])),
-            (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
-        Fights = [.. texts
-            .Rows("fights.txt")
-            .Select(static row =>
-                new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1",
-                    (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
-            WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
+        Offers = [.. texts.Rows("auction.txt").Select(static row =>
+            new OfferRow((uint)WorldText.Number(row["Seller"]),
+                new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])),
+                (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
+        Fights = [.. texts.Rows("fights.txt").Select(static row =>
+            new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1",
+                (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
+                WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
         new CSettingsFile(Wanted).Load("WantedData");
         Guilds = new GuildTables(texts);
         Wars = new WarTables(texts);
@@ -397,9 +391,9 @@ internal sealed class GameData
     public Letter Letter(string name, ulong id)
     {
         Dictionary<string, string> row = _letters[name];
-        (long gold, long diamonds,
-            Goods things) = (WorldText.Number(row["Gold"]), WorldText.Number(row["Diamonds"]),
-                WorldText.Things(row["Things"]).FirstOrDefault());
+        long gold = WorldText.Number(row["Gold"]);
+        long diamonds = WorldText.Number(row["Diamonds"]);
+        Goods things = WorldText.Things(row["Things"]).FirstOrDefault();
         return new Letter
         {
             Id = id,
@@ -478,9 +472,12 @@ internal sealed class GameData
     {
         var items = new CItemData();
         items.BaseLoad("ItemData");
-        foreach (string kind in (string[])["ItemDataWeapon", "ItemDataArmor",
-            "ItemDataAccessory", "ItemDataConsumption_New", "ItemDataConsumption_Special",
-            "ItemDataConsumption_UICall", "ItemDataMaterial", "ItemSoulStone", "ItemMonsterCard", "ItemPetOrb"])
+        string[] kinds =
+        [
+            "ItemDataWeapon", "ItemDataArmor", "ItemDataAccessory", "ItemDataConsumption_New", "ItemDataConsumption_Special",
+            "ItemDataConsumption_UICall", "ItemDataMaterial", "ItemSoulStone", "ItemMonsterCard", "ItemPetOrb",
+        ];
+        foreach (string kind in kinds)
         {
             items.Load(kind);
         }

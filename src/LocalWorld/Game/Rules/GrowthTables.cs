@@ -128,9 +128,13 @@ internal sealed class GrowthTables
         ];
     }
 
-    private IEnumerable<uint> Effects(Belonging stone, GameData data) => data.Items.GetValueOrDefault(stone.Index) is SItemDataSoulStone row
-        ? stone.Drawn
-            .Append(row.m_EffectID)
-            .Append(StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant))?.Effect_Id ?? 0)
-            : [];
+    private IEnumerable<uint> Effects(Belonging stone, GameData data)
+    {
+        if (data.Items.GetValueOrDefault(stone.Index) is not SItemDataSoulStone row)
+        {
+            return [];
+        }
+        uint step = StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant))?.Effect_Id ?? 0;
+        return stone.Drawn.Append(row.m_EffectID).Append(step);
+    }
 }

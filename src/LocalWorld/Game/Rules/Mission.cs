@@ -73,5 +73,5 @@ internal sealed record Mission
         !hero.Zone.Data.Skills.TryGetValue(skill, out var row)
             || !SkillRules.Lists(row)
             || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
-        || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
+            || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
 }

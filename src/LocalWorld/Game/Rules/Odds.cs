@@ -3,8 +3,9 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The chances of grades, from the lowest upwards. Draws and the list of chances use the same numbers.</summary>
 internal sealed class Odds(params int[] weights)
 {
-    public static readonly Odds Pets = new(729, 0, 243, 81, 27, 9, 3, 1),
-    Emblems = new(16, 8, 4, 2, 1, 1), CardEffects = new(50, 25, 15, 8, 2);
+    public static readonly Odds Pets = new(729, 0, 243, 81, 27, 9, 3, 1);
+    public static readonly Odds Emblems = new(16, 8, 4, 2, 1, 1);
+    public static readonly Odds CardEffects = new(50, 25, 15, 8, 2);
 
     /// <summary>The shares in per cent, without grades that don't exist.</summary>
     public double[] Shares => [.. weights.Where(static weight => weight > 0).Select(weight => 100.0 * weight / weights.Sum())];

@@ -6,8 +6,8 @@ internal static class PetEffects
     public static IEnumerable<uint> Of(Character character, GameData data)
     {
         PetTables tables = data.Pets;
-        List<uint> effects = [.. tables.Collections.Values.Where(collection =>
-            collection.ListPetIdx.TrueForAll(character.Companions.ContainsKey))
+        List<uint> effects = [.. tables.Collections.Values
+            .Where(collection => collection.ListPetIdx.TrueForAll(character.Companions.ContainsKey))
             .SelectMany(static collection => collection.ListPetEffect)];
         List<uint> buffs = [.. character.Companions.Values.Select(static pet => (uint)pet.Ability), .. Achievements(character, tables)];
         if (character.Companions.TryGetValue(character.LastPet, out Pet? pet))
@@ -32,7 +32,8 @@ internal static class PetEffects
         const int CountsSupers = 2;
         ILookup<EPatGrade, uint> steps = character.Companions
             .SelectMany(pet => pet.Value.Transcended.Select(step => (tables.Kinds[pet.Key].Grade, Step: step)))
-            .Where(static entry => entry.Step > 0).ToLookup(static entry => entry.Grade, static entry => entry.Step);
+                .Where(static entry => entry.Step > 0)
+                .ToLookup(static entry => entry.Grade, static entry => entry.Step);
         return tables.Achievements
             .Where(row => steps[row.PetGrade].Count(step => row.ByoundType != CountsSupers || step > 1) >= row.TargetCount)
             .Select(static row => row.Buff_Id);
