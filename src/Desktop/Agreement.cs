@@ -43,11 +43,10 @@ internal static class Agreement
         }
         foreach ((EItemMaxHaveType kind, int count) in client.m_dicCountLimit)
         {
-            Compare($"{kind}",
-                bag.Values
-                    .Where(thing => CGameTable.ItemData.GetValue(thing.Index)?.ItemMaxHaveType == kind)
-                    .Sum(static thing => thing.Count),
-                count);
+            int carried = bag.Values
+                .Where(thing => CGameTable.ItemData.GetValue(thing.Index)?.ItemMaxHaveType == kind)
+                .Sum(static thing => thing.Count);
+            Compare($"{kind}", carried, count);
         }
         return string.Join("; ", all);
 

@@ -81,11 +81,10 @@ internal sealed partial class Misfits(Action<string> tell)
     /// <summary>Lists the texts that wouldn't fit if every number had two more digits, because players may reach such numbers.</summary>
     public string[] LookAhead()
     {
-        (Label Text,
-            string Says)[] numbers = [.. Scenes.Roots
-                .SelectMany(static root => root.ActiveBelow<Label>())
-                .Where(static label => Number().IsMatch(label.Text))
-                .Select(static label => (label, label.Text))];
+        (Label Text, string Says)[] numbers = [.. Scenes.Roots
+            .SelectMany(static root => root.ActiveBelow<Label>())
+            .Where(static label => Number().IsMatch(label.Text))
+            .Select(static label => (label, label.Text))];
         Node[] now = [.. Find().Select(static misfit => misfit.Text)];
         Array.ForEach(numbers, static number =>
             number.Text.Text = number.Says.Contains(',', StringComparison.Ordinal) ? $"99,{number.Says}" : $"{number.Says}99");
@@ -107,7 +106,8 @@ internal sealed partial class Misfits(Action<string> tell)
             Drawn drawn = _drawn[at];
             if (drawn is { Graphic: Label text, Alpha: > Faint })
             {
-                _lines.AddRange(drawn.Lines().Where(line => Meet(line.From, line.To, drawn.ClipFrom, drawn.ClipTo))
+                _lines.AddRange(drawn.Lines()
+                    .Where(line => Meet(line.From, line.To, drawn.ClipFrom, drawn.ClipTo))
                     .Select(line => new Line(at, text, Vector2.Max(line.From, drawn.ClipFrom), Vector2.Min(line.To, drawn.ClipTo)))
                     .Where(line => !IsBehind(line)));
             }
@@ -130,8 +130,11 @@ internal sealed partial class Misfits(Action<string> tell)
     }
 
     private bool IsBehind(Line line) =>
-        _drawn.Skip(line.At + 1).Any(other => other is { Graphic: not Label, Alpha: > 0.5f, Seen: var (from, to) } && line.Meets(from, to)
-        && ((to.X - from.X) * (to.Y - from.Y) > Plate || (other.Graphic is Picture { Sprite.Name: var name } && s_boxes.Contains(name))));
+        _drawn.Skip(line.At + 1).Any(other =>
+            other is { Graphic: not Label, Alpha: > 0.5f, Seen: var (from, to) }
+                && line.Meets(from, to)
+                && ((to.X - from.X) * (to.Y - from.Y) > Plate
+                    || (other.Graphic is Picture { Sprite.Name: var name } && s_boxes.Contains(name))));
 
     private string? Fault(int at)
     {
@@ -144,18 +147,18 @@ internal sealed partial class Misfits(Action<string> tell)
                 return $"lies under \"{other.Text.Text}\"";
             }
         }
+        bool IsSignBeside(Picture picture, Vector2 from, Vector2 to) =>
+            IsSign(from, to)
+                && line.From.X < from.X
+                && line.To.X < to.X
+                && ReferenceEquals(picture.Node.Parent, beside)
+                && beside.GetAbove<CUISlotBase>() == null;
         for (int i = 0; i < _drawn.Count; i++)
         {
             if (_drawn[i] is { Graphic: Picture { Sprite: { } sprite } picture, Alpha: > Faint, Seen: var (from, to) }
                 && line.Meets(from, to)
                 && AreOfOneWindow(picture, line.Text)
-                && (i > line.At
-                    ? Hides(sprite, from, to, line)
-                    : IsSign(from, to)
-                        && line.From.X < from.X
-                        && line.To.X < to.X
-                        && ReferenceEquals(picture.Node.Parent, beside)
-                        && beside.GetAbove<CUISlotBase>() == null))
+                && (i > line.At ? Hides(sprite, from, to, line) : IsSignBeside(picture, from, to)))
             {
                 return $"meets {sprite.Name}";
             }

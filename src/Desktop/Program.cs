@@ -132,8 +132,9 @@ finally
 
 static int Play(Loop loop)
 {
-    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM),
-    interrupted = Heed(PosixSignal.SIGINT), hungUp = Heed(PosixSignal.SIGHUP);
+    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM);
+    using PosixSignalRegistration interrupted = Heed(PosixSignal.SIGINT);
+    using PosixSignalRegistration hungUp = Heed(PosixSignal.SIGHUP);
     loop.Run();
     return 0;
 }

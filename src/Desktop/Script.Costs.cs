@@ -23,10 +23,14 @@ internal sealed partial class Script
         Costs now = Costs.Now();
         double seconds = (now.Time - _last.Time) / 1000.0, work = (now.Work - _last.Work).TotalSeconds;
         int frames = Math.Max(1, now.Frames - _last.Frames);
+        string share = _last == default ? "" : $" in {seconds:0.0} s ({work / seconds:0.0%} of a core)";
+        double megabytes = (now.Bytes - _last.Bytes) / 1e6;
+        long bytesOfFrame = (now.FrameBytes - _last.FrameBytes) / frames;
+        double millionTriangles = (now.Triangles - _last.Triangles) / frames / 1e6;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
             {what}
-                {work:0.00} s of processor time{(_last == default ? "" : $" in {seconds:0.0} s ({work / seconds:0.0%} of a core)")}, {(now.Bytes - _last.Bytes) / 1e6:0.0} MB allocated
-                a frame: {(now.FrameBytes - _last.FrameBytes) / frames} bytes, {(now.Triangles - _last.Triangles) / frames / 1e6:0.00} million triangles
+                {work:0.00} s of processor time{share}, {megabytes:0.0} MB allocated
+                a frame: {bytesOfFrame} bytes, {millionTriangles:0.00} million triangles
                 held: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB managed, {Environment.WorkingSet / 1e6:0} MB resident
             """));
         _last = Costs.Now(); // without the garbage collection for this report

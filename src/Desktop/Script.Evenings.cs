@@ -10,8 +10,8 @@ namespace Tiv.Desktop;
 /// </summary>
 internal sealed partial class Script
 {
-    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8,
-    ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
+    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60;
+    private const float Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
     private const int MostSilences = 3;
     private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
@@ -57,11 +57,14 @@ internal sealed partial class Script
             if (Me.m_bLevel > level)
             {
                 level = Me.m_bLevel;
-                Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} draughts {Draughts} power {Me.m_Ability.m_nRealPower}");
+                Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} draughts {Draughts}"
+                    + $" power {Me.m_Ability.m_nRealPower}");
             }
             if (_played - _lastWord > Silence)
             {
-                Write($"SILENCE on {Net.MapID}, window {(CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow?.UID : null)}, quest {CQuestManager.QuestTargetQuestIndex}, loading {CLoading.Background}");
+                UI_UID? window = CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow?.UID : null;
+                Write($"SILENCE on {Net.MapID}, window {window}, quest {CQuestManager.QuestTargetQuestIndex},"
+                    + $" loading {CLoading.Background}");
                 File.WriteAllBytes($"silence-{_silences++}.png", screen.Picture());
                 if (_silences == MostSilences)
                 {
@@ -219,15 +222,17 @@ internal sealed partial class Script
         {
             // spends the points as the window recommends
             CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
-            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON),
-                (short)(level.DEX + level.Encourage_DEX),
-                (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
-        }
-        foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values
-            .Where(static item =>
-                CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0
-                    and var skill }
-                && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
+                Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR),
+                    (short)(level.CON + level.Encourage_CON),
+                    (short)(level.DEX + level.Encourage_DEX),
+                    (short)(level.INT + level.Encourage_INT),
+                    (short)(level.WIZ + level.Encourage_WIZ));
+            }
+            bool Teaches(CNetData.CItemData item) =>
+                CGameTable.ItemData.GetValue(item.m_item_index) is
+                    CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill }
+                    && !Own.m_dicSkillList.ContainsKey(skill);
+            foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(Teaches).ToArray())
         {
             if (Again("book", 3))
             {
@@ -268,20 +273,22 @@ internal sealed partial class Script
     /// <summary>Sells things that the character doesn't wear. Called when the bag is nearly full.</summary>
     private void Empty()
     {
-        CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(static item =>
-            !Me.EquipItemList.Contains(item.m_item_uid) && !item.m_blLock && !s_kept.Contains(item.m_item_index)
-            && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row
-            && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 })
-                .Take(60)];
+        bool IsSpare(CNetData.CItemData item) =>
+            !Me.EquipItemList.Contains(item.m_item_uid)
+                && !item.m_blLock
+                && !s_kept.Contains(item.m_item_index)
+                && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row
+                && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 };
+        CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(IsSpare).Take(60)];
         if (spare.Length > 0)
         {
-            (string Name,
-                long Gold)[] worth = [.. spare
-                    .Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt))
-                    .GroupBy(static item => item.Row.Name.ToString(),
-                static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum()))
-                    .OrderByDescending(static kind => kind.Item2)];
-            Write($"sells {spare.Length} things for {worth.Sum(static kind => kind.Gold)} gold, most of it for {string.Join(", ", worth.Take(3))}");
+            (string Name, long Gold)[] worth = [.. spare
+                .Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt))
+                .GroupBy(static item => item.Row.Name.ToString(),
+                    static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum()))
+                .OrderByDescending(static kind => kind.Item2)];
+            long gold = worth.Sum(static kind => kind.Gold);
+            Write($"sells {spare.Length} things for {gold} gold, most of it for {string.Join(", ", worth.Take(3))}");
             // one by one, because a thing that can't be sold would prevent the sale of all others
             foreach (CNetData.CItemData item in spare)
             {
@@ -300,9 +307,11 @@ internal sealed partial class Script
 
     private void ArrangeSkills()
     {
-        foreach (uint skill in Own.m_dicSkillList.Keys.Where(static skill =>
-            skill > 100 && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
-            && !Own.QuickSlots.Values.Any(slot => slot.m_nIndex == skill)))
+        bool IsOnNoSlot(uint skill) =>
+            skill > 100
+                && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
+                && !Own.QuickSlots.Values.Any(slot => slot.m_nIndex == skill);
+        foreach (uint skill in Own.m_dicSkillList.Keys.Where(IsOnNoSlot))
         {
             int free = Enumerable.Range(0, 2 * 8)
                 .FirstOrDefault(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0), -1);

@@ -71,7 +71,9 @@ internal sealed partial class Script
             return;
         }
         string picture = $"{Path.GetFileNameWithoutExtension(file)}-{_seed}-{_findings.Count}.png";
-        Console.Error.WriteLine($"Found with seed {_seed} since {GameTimer.Device.GetUtcNow().AddSeconds(0.5 - Clock.RealNow):s}Z after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
+        DateTimeOffset began = GameTimer.Device.GetUtcNow().AddSeconds(0.5 - Clock.RealNow);
+        Console.Error.WriteLine($"Found with seed {_seed} since {began:s}Z after {Clock.RealNow:F0} s, see {picture}: {what}\n"
+            + $"  {string.Join("\n  ", _deeds)}");
         File.WriteAllBytes(picture, screen.Picture());
     }
 
@@ -170,9 +172,13 @@ internal sealed partial class Script
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome
+            if (!IsInWorld
+                || !CActorMyPlayer.HasInstance
+                || !CActorMyPlayer.s_Instance.CanMove
+                || !IsHome
                 // results and the death window can only be left by their own buttons
-                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null)
+                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false
+                || Shown("DeathPopup") != null)
             {
                 return;
             }
@@ -183,7 +189,9 @@ internal sealed partial class Script
                 return;
             }
         }
-        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID} with speed {CActorMyPlayer.s_Instance.MoveSpeed}; over the stick lies {OverStick}");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Find($"The character can't walk from {player.Node.Position} on map {CMapManager.s_Instance.MapID}"
+            + $" with speed {player.MoveSpeed}; over the stick lies {OverStick}");
     }
 
     private static Dictionary<EPropertType, long> Money() =>
@@ -235,8 +243,10 @@ internal sealed partial class Script
             .Where(place =>
                 (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
-            string[] was = [.. before[now.Key].Where(IsTold)], told = [.. now.Where(IsTold)],
-            gone = [.. was.Except(told)], come = [.. told.Except(was)];
+            string[] was = [.. before[now.Key].Where(IsTold)];
+            string[] told = [.. now.Where(IsTold)];
+            string[] gone = [.. was.Except(told)];
+            string[] come = [.. told.Except(was)];
             if (gone.Length + come.Length > 0 && was.Length > 0 && told.Length > 0)
             {
                 Find($"{now.Key} was {string.Join(", ", gone)}, and is {string.Join(", ", come)} after a new sign-in");
@@ -247,9 +257,10 @@ internal sealed partial class Script
 
     /// <summary>All data of the client by their names, without a fixed order. Data that only windows ask for may be missing on one side.</summary>
     private static ILookup<string, string> Known() =>
-        StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
-        .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal),
-            static line => line.Value);
+        StateText.Of(Life.Character, CNetData.s_Instance)
+            .Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
+            .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal),
+                static line => line.Value);
 
     /// <summary>Whether a value has been received. Empty values may just not have been asked for yet.</summary>
     private static bool IsTold(string value) => value is not ("" or "0" or "-1" or "False" or "NONE");
@@ -258,7 +269,10 @@ internal sealed partial class Script
     /// Data that aren't compared: they change by themselves, belong to the connection or to a list that was opened, are
     /// compared elsewhere, or are never read.
     /// </summary>
-    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor",
+    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower"
+        + "|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit"
+        + "|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond"
+        + "|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor",
         RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 

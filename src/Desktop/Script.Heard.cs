@@ -17,10 +17,12 @@ internal sealed partial class Script
         }
         Wave all = Ears(heard.All);
         File.WriteAllBytes(file, all.ToFile());
-        string parts = string.Concat(Enum
-            .GetValues<SoundPart>()
+        string parts = string.Concat(Enum.GetValues<SoundPart>()
             .Select(part => Level(part.ToString(), Loudness.OfAll(Ears(heard.Parts[(int)part])))));
-        Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{Level("all", Loudness.OfAll(all))}{parts} LUFS,{Level("peak", Decibels(all.Highest))} dBFS,{Level("effects held back by", -Decibels(heard.Held))} dB");
+        string whole = Level("all", Loudness.OfAll(all));
+        string peak = Level("peak", Decibels(all.Highest));
+        string held = Level("effects held back by", -Decibels(heard.Held));
+        Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{whole}{parts} LUFS,{peak} dBFS,{held} dB");
         return true;
 
         static double Decibels(double gain) => 20 * Math.Log10(gain + 1e-9);

@@ -6,8 +6,10 @@ namespace Tiv.Desktop;
 internal sealed partial class Script
 {
     private static readonly EPropertType[] s_money =
-        [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE,
-            EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
+    [
+        EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN,
+        EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM,
+    ];
 
     private const int QuickTaps = 3;
 
@@ -211,8 +213,12 @@ internal sealed partial class Script
         return all;
     }
 
-    private static string Loss(Dictionary<long, long> before, Dictionary<long, long> after) =>
-        string.Join(", ", before.Where(had => after.GetValueOrDefault(had.Key) < had.Value)
-            .Select(had =>
-                $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
+    private static string Loss(Dictionary<long, long> before, Dictionary<long, long> after)
+    {
+        string NameOf(long kind) =>
+            kind < 0 ? $"{(EPropertType)(-kind)}" : $"{CGameTable.ItemData.GetValue((uint)kind)?.Name}";
+        return string.Join(", ", before
+            .Where(had => after.GetValueOrDefault(had.Key) < had.Value)
+            .Select(had => $"{had.Value - after.GetValueOrDefault(had.Key)} × {NameOf(had.Key)}"));
+    }
 }

@@ -265,7 +265,10 @@ internal sealed partial class Script
             || point.Y < front.From.Y
             || point.X > front.To.X
             || point.Y > front.To.Y
-            || point.X < front.ClipFrom.X || point.Y < front.ClipFrom.Y || point.X > front.ClipTo.X || point.Y > front.ClipTo.Y)
+                || point.X < front.ClipFrom.X
+                || point.Y < front.ClipFrom.Y
+                || point.X > front.ClipTo.X
+                || point.Y > front.ClipTo.Y)
         {
             return false;
         }
@@ -280,9 +283,8 @@ internal sealed partial class Script
 
     private bool IsFaceHidden(CActorBase actor)
     {
-        (Vector2 feet,
-            Vector2 head) = (CUILabel.OnCanvas(actor.Node.Position),
-                CUILabel.OnCanvas(actor.Node.Position + new Vector3(0, actor.m_fBBoxHeight, 0)));
+        Vector2 feet = CUILabel.OnCanvas(actor.Node.Position);
+        Vector2 head = CUILabel.OnCanvas(actor.Node.Position + new Vector3(0, actor.m_fBBoxHeight, 0));
         float high = (head.Y - feet.Y) / 4;
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize, middle = head + new Vector2(canvas.X / 2, -high / 2);
         int covered = 0;

@@ -9,8 +9,8 @@ internal sealed partial class Script
     // in seconds; the last one is long, because some events come only once an hour
     private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000;
     private const int ScrollAndReading = 2000;
-    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021,
-    FerrymansBox = 20018, FerrymansChest = 20012;
+    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162;
+    private const uint Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
 
@@ -95,7 +95,9 @@ internal sealed partial class Script
         string target = player.GetAttackTarget() is CActorBase other
             ? $"fights {other.GetName()} at {other.Node.Position}, who has {other.EnterActor?.CurHP} of {other.EnterActor?.MaxHP} health"
             : "fights nobody";
-        Write($"STANDS STILL: {name}, stands on {CMapManager.s_Instance.MapID} at {player.Node.Position} with {player.EnterActor?.CurHP} of {player.EnterActor?.MaxHP} health, {target}, {player.Pursuit}");
+        string health = $"{player.EnterActor?.CurHP} of {player.EnterActor?.MaxHP} health";
+        Write($"STANDS STILL: {name}, stands on {CMapManager.s_Instance.MapID} at {player.Node.Position} with {health}, {target}"
+            + $", {player.Pursuit}");
         File.WriteAllBytes($"still-{quest}.png", screen.Picture());
         _givenUp.Add(quest);
         CQuestManager.s_Instance.EndQuest(quest);
@@ -104,11 +106,12 @@ internal sealed partial class Script
     private void Watch(Pursuit.Quest pursued)
     {
         News($"quest {pursued.Data.m_QuestTable.Sub_Category_Name}");
-        (uint, uint,
-            uint) now = (pursued.Index * 10 + (uint)pursued.State, pursued.Data.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
-        if (now != (_progress.Quest, _progress.Count, _progress.Map))
+        uint step = pursued.Index * 10 + (uint)pursued.State;
+        uint count = pursued.Data.m_NetQuestData.m_nCnt;
+        uint map = CMapManager.s_Instance.MapID;
+        if ((step, count, map) != (_progress.Quest, _progress.Count, _progress.Map))
         {
-            _progress = (now.Item1, now.Item2, now.Item3, _played);
+            _progress = (step, count, map, _played);
         }
         else if (_played - _progress.Since > StandsStillAfter)
         {
@@ -140,8 +143,9 @@ internal sealed partial class Script
             case QMT_ITEM_USE:
                 Use(item => item.m_item_index == row.Mission_Clear_Id);
                 break;
-            case QMT_SKILL when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF
-                || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
+            case QMT_SKILL
+                when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF
+                    || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
                 Hunt(); // the skill is used automatically in fights, or a pet has to learn it first
                 break;
             case QMT_SKILL:
@@ -196,9 +200,10 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                Make(Recipes.FirstOrDefault(recipe =>
+                CGameTable.SItemMake? recipe = Recipes.FirstOrDefault(recipe =>
                     (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id
-                        && CGameUtility.IsUseClass(recipe.Use_Class))?.Item_Id);
+                        && CGameUtility.IsUseClass(recipe.Use_Class));
+                Make(recipe?.Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 Visit(row.Mission_Clear_Id);
@@ -217,7 +222,8 @@ internal sealed partial class Script
                     .Where(static item =>
                         CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon
                             && !Me.EquipItemList.Contains(item.m_item_uid))
-                    .Take(1).Select(static item => item.m_item_uid)]);
+                        .Take(1)
+                        .Select(static item => item.m_item_uid)]);
                 break;
         }
         return true;

@@ -11,8 +11,8 @@ internal sealed partial class Script
     private const int Party = 4;
 
     /// <summary>Rows of the collection book, places in them, and the things to put there.</summary>
-    private static readonly (uint Row, int Place,
-        uint Thing)[] s_collected = [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
+    private static readonly (uint Row, int Place, uint Thing)[] s_collected =
+        [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
 
     /// <summary>Gets a pet that can still learn skills, and joins a guild, because later quests need both.</summary>
     private void Keep()
@@ -121,13 +121,12 @@ internal sealed partial class Script
     /// </summary>
     private static IEnumerable<EQuestType> Order(CUIQuestHUD list) =>
         new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
-        {
-            { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
-            { Mission_Type: QMT_ENTER_SCENE,
-                QuestType: EQuestType.QT_EVENT } when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open =>
-                -1,
-            _ => 0,
-        });
+            {
+                { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
+                { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT }
+                    when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
+                _ => 0,
+            });
 
     private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) =>
         list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;
@@ -140,7 +139,7 @@ internal sealed partial class Script
         CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0
             && CUIManager.HasInstance
             && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
-        && Order(list)
-            .Select(type => Asked(list, type))
-            .Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
+            && Order(list)
+                .Select(type => Asked(list, type))
+                .Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
 }

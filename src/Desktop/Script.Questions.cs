@@ -58,9 +58,9 @@ internal sealed partial class Script
             return null;
         }
         Sight again = SeeLater(); // read once more, because what differs each time is random or disappears once it was seen
-        return Tell(differ.Where(part =>
-            later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""])),
-            held, later);
+        bool IsOutdated(string part) =>
+            later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""]);
+        return Tell(differ.Where(IsOutdated), held, later);
     });
 
     /// <summary>Checks that events which don't concern a window don't change what it shows, nor what was typed, selected or scrolled to.</summary>
@@ -82,14 +82,18 @@ internal sealed partial class Script
         Pass(8);
         // the window stays open with its question
         bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid));
+        string WordsOfBox() =>
+            string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text));
         string left = CLoading.Circle ? "a waiting sign"
-            : CMessageBox.isVisible
-                && !goesOn
-                    ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
-            : !IsInWorld ? "no way back" : "";
-        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid)
-            // others are closed by their own button
-            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })];
+            : CMessageBox.isVisible && !goesOn ? $"a box: {WordsOfBox()}"
+            : !IsInWorld ? "no way back"
+            : "";
+        UI_UID[] come = [.. WindowTable.Opened.Where(uid =>
+            CUIManager.s_Instance.IsVisible(uid)
+                && !open.Contains(uid)
+                // others are closed by their own button
+                && uid > UI_UID.CanNotMove
+                && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })];
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
             left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
@@ -386,10 +390,12 @@ internal sealed partial class Script
     }
 
     private static IEnumerable<UIButton> WaysOn() =>
-        WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
-        .Where(static window => window is { UseEscape: false })
-        .SelectMany(static window => window!.Node.ActiveBelow<UIButton>())
-        .Where(static way => IsOnTop(way.Node, MiddleOf(way)));
+        WindowTable.Opened
+            .Where(CUIManager.s_Instance.IsVisible)
+            .Select(CUIManager.s_Instance.GetWindow)
+            .Where(static window => window is { UseEscape: false })
+            .SelectMany(static window => window!.Node.ActiveBelow<UIButton>())
+            .Where(static way => IsOnTop(way.Node, MiddleOf(way)));
 
     /// <summary>The window in which the player acts: the input box if one is open, else the window on top.</summary>
     private static CUIWindow? Front =>
@@ -501,13 +507,18 @@ internal sealed partial class Script
         $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
 
     /// <summary>Whether a text is an earlier version of the other: a minute has passed meanwhile, or a mark for new things has disappeared.</summary>
-    private static bool IsOlder(string one, string other) =>
-        (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
-        || (Times().IsMatch(one) && Numbers().Replace(one, "#") == Numbers().Replace(other, "#")
-            && Numbers()
-                .Matches(one)
+    private static bool IsOlder(string one, string other)
+    {
+        if (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
+        {
+            return true;
+        }
+        return Times().IsMatch(one)
+            && Numbers().Replace(one, "#") == Numbers().Replace(other, "#")
+            && Numbers().Matches(one)
                 .Zip(Numbers().Matches(other), static (was, now) => Math.Abs(Number(was.Value) - Number(now.Value)))
-                .All(static apart => apart is 0 or 1 or 59));
+                .All(static apart => apart is 0 or 1 or 59);
+    }
 
     private static readonly char[] Parting = [',', ' '];
 

@@ -51,9 +51,11 @@ internal sealed partial class Script
         Pass(UntilTold);
         Agree(static () => true);
         Sight says = SeeLater();
-        return new Unanswered(before, says, tabs, OpenPages(),
-            ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place),
-            !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks) ? asks : null);
+        Dictionary<string, Vector2> places = ScrollAreas()
+            .DistinctBy(static area => area.Node.Path)
+            .ToDictionary(static area => area.Node.Path, static area => area.Place);
+        bool mayClose = !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks);
+        return new Unanswered(before, says, tabs, OpenPages(), places, mayClose ? asks : null);
     }
 
     /// <summary>Opens the window again and compares. If the selection was used up, the button is pressed again.</summary>

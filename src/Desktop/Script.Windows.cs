@@ -141,11 +141,11 @@ internal sealed partial class Script
     /// <summary>Closes all windows on top of the given one.</summary>
     private bool Leave(UI_UID stay)
     {
-        for (int tries = 0; tries < Ways
-            && CUIManager.HasInstance
-            && (CMessageBox.isVisible
+        bool IsCovered() =>
+            CMessageBox.isVisible
                 || CUIResources.s_Instance.SearchMessageBox.IsVisible
-                || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
+                || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay);
+        for (int tries = 0; tries < Ways && CUIManager.HasInstance && IsCovered(); tries++)
         {
             Until(static () => !CLoading.Circle);
             PressKey(nameof(Key.Escape));

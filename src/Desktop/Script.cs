@@ -44,7 +44,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             bool over = App.QuitAsked && parts[0] != "quit";
             if (over || !Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
             {
-                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {(over ? "comes after the game was left" : "did not come true")}.{_reason}");
+                string fault = over ? "comes after the game was left" : "did not come true";
+                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {fault}.{_reason}");
                 Console.Error.WriteLine(string.Join('\n', TapLog.Lines.Take(ToldTaps).Select(static tap => $"  tapped before: {tap}")));
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
@@ -57,10 +58,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return 0;
     }
 
-    private bool Do(string what, string argument) =>
-        (Array.Find(s_verbs, verb => verb.Name == what)
-            ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help script lists what it knows."))
-            .Do(this, argument);
+    private bool Do(string what, string argument)
+    {
+        Verb verb = Array.Find(s_verbs, verb => verb.Name == what)
+            ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help script lists what it knows.");
+        return verb.Do(this, argument);
+    }
 
     private bool Resize(Vector2 size)
     {

@@ -12,23 +12,27 @@ internal sealed record StartOptions
     [
         new("--character", "NAME", "plays a ready-made character at once, such as first or owner; nothing is saved",
             static (options, name) => options with { Character = name }),
-        new("--data", "FOLDER", "keeps your options and characters there", static (options, folder) =>
-            options with { DataFolder = Path.GetFullPath(folder) }),
-        new("--settings", "FILE", "plays on another server; content/settings.json shows what such a file holds", static (options, file) =>
-            options with { Settings = file }),
-        new("--crowd", "", "fills the world on this computer with players and creatures", static (options, _) =>
-            options with { Crowd = true }),
-        new("--run", "SCRIPT", $"plays written input; --help {ScriptTopic} tells what a line can say", static (options, script) =>
-            File.Exists(script) ? options with { Script = script } : throw new ArgumentException($"There is no script called {script}.")),
+        new("--data", "FOLDER", "keeps your options and characters there",
+            static (options, folder) => options with { DataFolder = Path.GetFullPath(folder) }),
+        new("--settings", "FILE", "plays on another server; content/settings.json shows what such a file holds",
+            static (options, file) => options with { Settings = file }),
+        new("--crowd", "", "fills the world on this computer with players and creatures",
+            static (options, _) => options with { Crowd = true }),
+        new("--run", "SCRIPT", $"plays written input; --help {ScriptTopic} tells what a line can say",
+            static (options, script) =>
+                File.Exists(script)
+                    ? options with { Script = script }
+                    : throw new ArgumentException($"There is no script called {script}.")),
         new("--headless", "", "draws without a display", static (options, _) => options with { Headless = true }),
-        new("--step", "", "plays a script as fast as it goes, and draws only the pictures that it asks for", static (options, _) =>
-            options with { Step = true }),
-        new("--since", "TIME", "when a stepped game begins, to play one again, such as 2026-05-01T12:00Z", static (options, time) =>
-            DateTimeOffset.TryParse(time, CultureInfo.InvariantCulture, out DateTimeOffset since)
-                ? options with { Since = since }
-                : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z.")),
-        new("--develop", "", "has the developers' panel (F12) in a published program, too", static (options, _) =>
-            options with { Develop = true }),
+        new("--step", "", "plays a script as fast as it goes, and draws only the pictures that it asks for",
+            static (options, _) => options with { Step = true }),
+        new("--since", "TIME", "when a stepped game begins, to play one again, such as 2026-05-01T12:00Z",
+            static (options, time) =>
+                DateTimeOffset.TryParse(time, CultureInfo.InvariantCulture, out DateTimeOffset since)
+                    ? options with { Since = since }
+                    : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z.")),
+        new("--develop", "", "has the developers' panel (F12) in a published program, too",
+            static (options, _) => options with { Develop = true }),
     ];
 
     /// <summary>The settings for another server. Without them the local world is started.</summary>

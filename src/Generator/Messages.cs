@@ -15,17 +15,18 @@ public sealed class Messages : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var fields = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.SentAttribute", static (node, _) =>
-            node is VariableDeclaratorSyntax,
-            static (found, _) => Field((IFieldSymbol)found.TargetSymbol)).Collect();
+        var fields = context.SyntaxProvider
+            .ForAttributeWithMetadataName("Tiv.SentAttribute",
+                static (node, _) => node is VariableDeclaratorSyntax,
+                static (found, _) => Field((IFieldSymbol)found.TargetSymbol))
+            .Collect();
         context.RegisterSourceOutput(fields, static (output, found) => output.AddSource("Records.g.cs", Records(found)));
 
-        var answers = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.AnswerAttribute", static (_, _) => true,
-            static (found, _) =>
-                found.Attributes
-                    .Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer))
-                    .Aggregate(static (one, other) => (one.Entry + other.Entry, one.Reader + other.Reader, one.Writer + other.Writer)))
-                .Collect();
+        var answers = context.SyntaxProvider
+            .ForAttributeWithMetadataName("Tiv.AnswerAttribute", static (_, _) => true, static (found, _) => found.Attributes
+                .Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer))
+                .Aggregate(static (one, other) => (one.Entry + other.Entry, one.Reader + other.Reader, one.Writer + other.Writer)))
+            .Collect();
         context.RegisterSourceOutput(answers, static (output, found) => output.AddSource("Answers.g.cs", $$"""
             #nullable enable
             namespace Tiv;
@@ -68,8 +69,8 @@ public sealed class Messages : IIncrementalGenerator
         {
             string kind = (type.IsRecord ? "record " : "") + (type.IsValueType ? "struct" : "class");
             string does = ReferenceEquals(type, record) && !follows ? " : IWireRecord" : "";
-            code.Insert(0,
-                $"partial {kind} {type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat).Split('.').Last()}{does}\n{{\n");
+            string name = type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat).Split('.').Last();
+            code.Insert(0, $"partial {kind} {name}{does}\n{{\n");
         }
         code.Append(follows ? "public override" : record.IsSealed || record.IsValueType ? "public" : "public virtual");
         return code.Append(" void Fields(Wire wire)\n{\n").Append(follows ? "base.Fields(wire);\n" : "").ToString();
@@ -118,7 +119,8 @@ public sealed class Messages : IIncrementalGenerator
             : [("entry", entry)];
         string moves = string.Concat(parts.Select(static part =>
             (part.Type.IsReferenceType ? $"{part.Name} ??= new();\n" : "") + Move(part.Name, part.Type)));
-        return $"wire.List({field}, static (Wire wire, ref {entry.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} entry) =>\n{{\n{moves}}}{width});\n";
+        string name = entry.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+        return $"wire.List({field}, static (Wire wire, ref {name} entry) =>\n{{\n{moves}}}{width});\n";
     }
 
     private static bool IsRecord(ITypeSymbol type) =>
@@ -126,9 +128,13 @@ public sealed class Messages : IIncrementalGenerator
 
     private static (string Entry, string Reader, string Writer) Answer(IMethodSymbol method, AttributeData answer)
     {
-        string head = $"new AnswerAttribute({answer.ConstructorArguments[0].Value}) {{ {string.Join(", ", answer.NamedArguments.Select(static part => $"{part.Key} = {part.Value.ToCSharpString()}"))} }}";
-        string call = $"{(method.IsStatic ? "CNetHandler" : "handler")}.{method.Name}({string.Join(", ", method.Parameters.Select(static field => "@" + field.Name))})";
-        string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
+        string settings = string.Join(", ", answer.NamedArguments.Select(static part => $"{part.Key} = {part.Value.ToCSharpString()}"));
+        string head = $"new AnswerAttribute({answer.ConstructorArguments[0].Value}) {{ {settings} }}";
+        string arguments = string.Join(", ", method.Parameters.Select(static field => "@" + field.Name));
+        string call = $"{(method.IsStatic ? "CNetHandler" : "handler")}.{method.Name}({arguments})";
+        var mark = (AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax();
+        var number = (MemberAccessExpressionSyntax)mark.ArgumentList!.Arguments[0].Expression;
+        string name = number.Name.Identifier.Text;
         bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // a second method for the same message
         string reader = (again ? "Next_" : "Read_") + name;
         // a named method, because a lambda would have to be looked up first and slow down the start
@@ -139,15 +145,20 @@ public sealed class Messages : IIncrementalGenerator
         }
         string[] moves = [.. method.Parameters.Select(static field => Move(field, field.Type))];
         string values = string.Concat(method.Parameters.Select(static field => $"{Typed(field)} = {Empty(field)};\n"));
-        string Writer(int count) =>
-            $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
+        string Writer(int count)
+        {
+            string parameters = string.Join(", ", method.Parameters.Take(count).Select(Typed));
+            return $"public static CNetMsg {name}({parameters})\n{{\nCNetMsg msg = new(Protocol.{name});\n"
+                + $"Wire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
+        }
         string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) =>
             field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
         // a message may also end after its result code, or before a field that has a default
         int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1,
             method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
         return (entry,
-            $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}}\n",
+                $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n"
+                    + $"{values}{reads}{call};\n}}\n",
             again ? "" : string.Concat(ends.Where(end => end <= moves.Length).Distinct().Select(Writer)));
     }
 

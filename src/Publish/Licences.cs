@@ -60,25 +60,29 @@ internal static class Licences
             }
         }
         string terms = written.First(static notice => notice.Contains(CommonStart, StringComparison.Ordinal)).ReplaceLineEndings("\n");
-        return text
-            .Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim()}\n")
-            .ToString();
+        string common = terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim();
+        return text.Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{common}\n").ToString();
     }
 
     /// <summary>Whether a package is part of the program. Others are only needed for building, or belong to another operating system.</summary>
     private static bool IsShipped(JsonProperty package) =>
-        package.Value.GetProperty("type").ValueEquals("package") &&
-        s_shipped.Any(kind =>
-            package.Value.TryGetProperty(kind, out JsonElement files)
-                && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._", StringComparison.Ordinal)));
+        package.Value.GetProperty("type").ValueEquals("package")
+            && s_shipped.Any(kind =>
+                package.Value.TryGetProperty(kind, out JsonElement files)
+                    && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._", StringComparison.Ordinal)));
 
     private static bool IsNotice(string file) =>
         s_notices.Contains(Path.GetFileNameWithoutExtension(file), StringComparer.OrdinalIgnoreCase);
 
-    private static string Describe(XElement package) =>
-        string.Join(", ",
-            new[] { Value(package, "copyright") ?? Value(package, "authors"), Value(package, "license"), Value(package, "licenseUrl"),
-                Value(package, "projectUrl") }.OfType<string>());
+    private static string Describe(XElement package)
+    {
+        string?[] parts =
+        [
+            Value(package, "copyright") ?? Value(package, "authors"), Value(package, "license"),
+            Value(package, "licenseUrl"), Value(package, "projectUrl"),
+        ];
+        return string.Join(", ", parts.OfType<string>());
+    }
 
     private static string? Value(XElement package, string name) =>
         package.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value;

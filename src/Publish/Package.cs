@@ -58,8 +58,12 @@ internal sealed class Package
         foreach ((string name, Func<Stream> open) in _files)
         {
             using Stream content = open();
-            archive.WriteEntry(new UstarTarEntry(TarEntryType.RegularFile,
-                name) { DataStream = content, Mode = Mode(name), ModificationTime = s_always });
+            archive.WriteEntry(new UstarTarEntry(TarEntryType.RegularFile, name)
+            {
+                DataStream = content,
+                Mode = Mode(name),
+                ModificationTime = s_always,
+            });
         }
     }
 

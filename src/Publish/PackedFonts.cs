@@ -26,9 +26,10 @@ internal static unsafe partial class PackedFonts
     /// The characters to keep: Latin with accents, signs, kana and Korean. All others come from the fonts of the
     /// player's computer.
     /// </summary>
-    private static readonly (uint First,
-        uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF),
-            (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
+    private static readonly (uint First, uint Last)[] s_written =
+    [
+        (0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF), (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF),
+    ];
 
     /// <summary>Tables that aren't needed: they are for scripts with joined letters and for vertical text.</summary>
     private static readonly string[] s_unused = ["GSUB", "GPOS", "GDEF", "BASE", "VORG", "vhea", "vmtx", "DSIG"];
@@ -42,7 +43,8 @@ internal static unsafe partial class PackedFonts
         licence = "";
         if (!File.Exists(Notice) || used.Any(static font => !font.Face.FamilyName.StartsWith("Noto ", StringComparison.Ordinal)))
         {
-            Console.Error.WriteLine("The fonts of the package fonts-noto-cjk aren't installed here. Players will see those of their own computers.");
+            Console.Error.WriteLine("The fonts of the package fonts-noto-cjk aren't installed here."
+                + " Players will see those of their own computers.");
             return [];
         }
         string terms = File.ReadAllText(Notice).Split("\n\n").Single(static part => part.StartsWith(NoticeStart, StringComparison.Ordinal));

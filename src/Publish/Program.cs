@@ -42,9 +42,8 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
         files.AddFolder($"{data}content/{ContentBuild.Finished}/{Path.GetFileName(folder)}/", folder);
     }
     Array.ForEach(fonts, font => files.Add($"{data}content/{font.Name}", font.File));
-    files.Add(data + "LICENCES.txt",
-        Encoding.UTF8.GetBytes(Licences.Gather(Path.Combine(root, "artifacts", "obj", "Desktop", "project.assets.json"), system)
-            + fontLicence));
+    string restored = Path.Combine(root, "artifacts", "obj", "Desktop", "project.assets.json");
+    files.Add(data + "LICENCES.txt", Encoding.UTF8.GetBytes(Licences.Gather(restored, system) + fontLicence));
     if (mac)
     {
         files.Add("Tiv.app/Contents/Info.plist", MacBundle.Describe(version));

@@ -10,13 +10,20 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
-    public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute, late SECONDS; "
-        + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, promised NAME, noworlds; "
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
-        + "cut ends every connection, loseat REQUEST the one on which that request comes next, before it is read, loseafter REQUEST before it is answered, unheard REQUEST loses only the answer, refuse REQUEST answers the next one with a no; "
+    public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute, "
+        + "late SECONDS; "
+        + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, "
+        + "promised NAME, noworlds; "
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, "
+        + "call CREATURE, home, quest QUEST, close, disconnect REASON; "
+        + "cut ends every connection, loseat REQUEST the one on which that request comes next, before it is read, "
+        + "loseafter REQUEST before it is answered, unheard REQUEST loses only the answer, "
+        + "refuse REQUEST answers the next one with a no; "
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
-        + "raft open, raft end, raft wide STATE; castle war, castle close, castle take MAP; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
-        + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
+        + "raft open, raft end, raft wide STATE; castle war, castle close, castle take MAP; "
+        + "siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
+        + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; "
+        + "bridges start, bridges next, bridges win; islets start, islets next; "
         + "room invite, room start, room quiet, room win, room end; raid win, raid end; race start, race end; night";
 
     /// <summary>Runs a command. False if it is unknown.</summary>

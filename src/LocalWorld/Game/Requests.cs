@@ -107,19 +107,22 @@ internal sealed class RequestTable
 
     public RequestTable(World world)
     {
+        const BindingFlags Every = BindingFlags.Instance | BindingFlags.Static
+            | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy;
         foreach (Type type in typeof(Requests).Assembly
             .GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(Requests)) && !type.IsAbstract))
         {
             var subject = (Requests)Activator.CreateInstance(type, world)!;
             Subjects.Add(subject);
-            foreach (MethodInfo method in type.GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy))
+            foreach (MethodInfo method in type.GetMethods(Every))
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
                     if (!_answers.TryAdd(request.Id, (Operation(method, method.IsStatic ? null : subject, world), request)))
                     {
-                        throw new InvalidOperationException($"{type.Name}.{method.Name} answers request {request.Id}, and so does another method. Is the number used twice in Protocol?");
+                        throw new InvalidOperationException($"{type.Name}.{method.Name} answers request {request.Id}, and so does"
+                            + " another method. Is the number used twice in Protocol?");
                     }
                 }
             }

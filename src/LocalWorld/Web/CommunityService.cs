@@ -10,7 +10,8 @@ internal static class CommunityService
 
     /// <summary>Style sheet with the colours of the game's windows (theme.json).</summary>
     private const string Look = """
-        body { max-width: 34rem; margin: 0 auto; padding: 1.5rem; background: #151014; color: #DCD5CD; font: 1.1rem/1.6 sans-serif; word-break: keep-all; }
+        body { max-width: 34rem; margin: 0 auto; padding: 1.5rem; background: #151014; color: #DCD5CD; }
+        body { font: 1.1rem/1.6 sans-serif; word-break: keep-all; }
         h1 { margin: 0; color: #F6F1E8; }
         h2 { margin: 2rem 0 0.5rem; color: #E9C983; font-size: 1.3rem; }
         p { margin: 0.5rem 0; }
@@ -33,7 +34,8 @@ internal static class CommunityService
             <h2>Baskets</h2>
             {Table(Odds.Pets, "Normal, Rare, Epic, Legendary, Mythic, Ancient, Primordial")}
             <p>All pets of a grade are equally likely.
-            <p>Until you have four kinds of pet, each basket you buy holds a new one, Rare or better. Those that are sold for gold come later.
+            <p>Until you have four kinds of pet, each basket you buy holds a new one, Rare or better.
+            Those that are sold for gold come later.
             <h2>Drawing again</h2>
             <p>You get another pet of the same grade. You may have it already.
             <h2>Fusion</h2>
@@ -89,7 +91,9 @@ internal static class CommunityService
     private static string Table(Odds odds, string grades)
     {
         string[] names = grades.Split(", ");
-        return $"<table>{string.Concat(odds.Shares.Select((share, grade) => string.Create(CultureInfo.InvariantCulture, $"<tr><th>{names[grade]}<td>{share:0.#}%")))}</table>";
+        IEnumerable<string> rows = odds.Shares.Select((share, grade) =>
+            string.Create(CultureInfo.InvariantCulture, $"<tr><th>{names[grade]}<td>{share:0.#}%"));
+        return $"<table>{string.Concat(rows)}</table>";
     }
 
     private static WebAnswer Page(string englishTitle, string koreanTitle, string english, string korean)
