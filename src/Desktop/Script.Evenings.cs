@@ -222,17 +222,17 @@ internal sealed partial class Script
         {
             // spends the points as the window recommends
             CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
-                Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR),
-                    (short)(level.CON + level.Encourage_CON),
-                    (short)(level.DEX + level.Encourage_DEX),
-                    (short)(level.INT + level.Encourage_INT),
-                    (short)(level.WIZ + level.Encourage_WIZ));
-            }
-            bool Teaches(CNetData.CItemData item) =>
-                CGameTable.ItemData.GetValue(item.m_item_index) is
-                    CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill }
-                    && !Own.m_dicSkillList.ContainsKey(skill);
-            foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(Teaches).ToArray())
+            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR),
+                (short)(level.CON + level.Encourage_CON),
+                (short)(level.DEX + level.Encourage_DEX),
+                (short)(level.INT + level.Encourage_INT),
+                (short)(level.WIZ + level.Encourage_WIZ));
+        }
+        bool Teaches(CNetData.CItemData item) =>
+            CGameTable.ItemData.GetValue(item.m_item_index) is
+                CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill }
+                && !Own.m_dicSkillList.ContainsKey(skill);
+        foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(Teaches).ToArray())
         {
             if (Again("book", 3))
             {

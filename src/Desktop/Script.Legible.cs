@@ -265,10 +265,10 @@ internal sealed partial class Script
             || point.Y < front.From.Y
             || point.X > front.To.X
             || point.Y > front.To.Y
-                || point.X < front.ClipFrom.X
-                || point.Y < front.ClipFrom.Y
-                || point.X > front.ClipTo.X
-                || point.Y > front.ClipTo.Y)
+            || point.X < front.ClipFrom.X
+            || point.Y < front.ClipFrom.Y
+            || point.X > front.ClipTo.X
+            || point.Y > front.ClipTo.Y)
         {
             return false;
         }

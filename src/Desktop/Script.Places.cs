@@ -121,12 +121,12 @@ internal sealed partial class Script
     /// </summary>
     private static IEnumerable<EQuestType> Order(CUIQuestHUD list) =>
         new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
-            {
-                { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
-                { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT }
-                    when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
-                _ => 0,
-            });
+        {
+            { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
+            { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT }
+                when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
+            _ => 0,
+        });
 
     private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) =>
         list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;

@@ -32,8 +32,8 @@ internal sealed partial class Script
                 .ActiveBelow<Toggle>()
                 .Where(static tab => tab.Group != null && tab.Node.GetAbove<CUIOptionSlot>() == null)
                 // the tabs within a page come first, before the page is left
-                    .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/'))
-                    .ToArray())
+                .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/'))
+                .ToArray())
             {
                 if (tab.Node.Active && tabs.Add(tab.Node.Path))
                 {

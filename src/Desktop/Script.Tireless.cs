@@ -144,10 +144,10 @@ internal sealed partial class Script
         (string path, int _, int _, Node node) = Scenes.Roots
             .SelectMany(static root => root.ActiveBelow<IPointer>())
             .Where(static taker => taker.TakesTaps)
-                .Select(static taker => ((Component)taker).Node)
-                .Where(static node => node.Get<UIBox>() != null && !EndsGame(node))
-                .Distinct()
-                .Select(node => (node.Path, _pressed.GetValueOrDefault(node.Path), _luck.Next(), node))
+            .Select(static taker => ((Component)taker).Node)
+            .Where(static node => node.Get<UIBox>() != null && !EndsGame(node))
+            .Distinct()
+            .Select(node => (node.Path, _pressed.GetValueOrDefault(node.Path), _luck.Next(), node))
             .OrderBy(static one => (one.Item2, one.Item3))
             .FirstOrDefault(static one => IsOnTop(one.node, one.node.Get<UIBox>()!.ScreenMiddle));
         if (node == null)

@@ -42,9 +42,7 @@ internal static class Licences
         foreach (string package in used.Append($"{runtime}/{version}"))
         {
             string folder = Path.Combine(packages, package.ToLowerInvariant());
-            XElement description = XDocument
-                .Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!
-                .Elements()
+            XElement description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!.Elements()
                 .Single(static part => part.Name.LocalName == "metadata");
             text.Append($"\n==== {package.Replace('/', ' ')}: {Describe(description)}\n");
             string[] notices = [.. Directory.GetFiles(folder).Where(IsNotice).Order(StringComparer.Ordinal).Select(File.ReadAllText)];

@@ -77,8 +77,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         byte level = zone.World.Get<Field>().Heroes
             .Select(static hero => hero.Level)
             .Where(level => level >= map.Level_Min && level <= map.Level_Max)
-                .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min))
-                .Min();
+            .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min))
+            .Min();
         int[] seats = [.. Enumerable.Range(0, Others)];
         zone.Luck.Shuffle(seats); // the fighters stand in another order each time
         for (int number = 1; number <= Others; number++)

@@ -158,8 +158,8 @@ internal sealed class Neighbour : Fighter
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
                 // outside a safe area the neighbour would look as if they could be fought
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home))
-                    && Zone.Path(Position, goal) is { } path
-                    && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
+                && Zone.Path(Position, goal) is { } path
+                && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
             {
                 Way.Follow(path);
                 Zone.TellMove(this);

@@ -42,8 +42,7 @@ internal sealed class GrowthTables
         Imprints = imprints.GetKeyList().Select(imprints.GetValue).OfType<SSoulImprintData>().ToDictionary(static row => row.Index);
         var points = new CPointConsumptionData();
         points.Load("PointConsumptionData");
-        ImprintSteps = points
-            .GetKeyList()
+        ImprintSteps = points.GetKeyList()
             .Select(points.GetValue)
             .OfType<SPointConsumptionData>()
             .ToDictionary(static row => (row.Group, row.Count));

@@ -32,8 +32,8 @@ internal static class PetEffects
         const int CountsSupers = 2;
         ILookup<EPatGrade, uint> steps = character.Companions
             .SelectMany(pet => pet.Value.Transcended.Select(step => (tables.Kinds[pet.Key].Grade, Step: step)))
-                .Where(static entry => entry.Step > 0)
-                .ToLookup(static entry => entry.Grade, static entry => entry.Step);
+            .Where(static entry => entry.Step > 0)
+            .ToLookup(static entry => entry.Grade, static entry => entry.Step);
         return tables.Achievements
             .Where(row => steps[row.PetGrade].Count(step => row.ByoundType != CountsSupers || step > 1) >= row.TargetCount)
             .Select(static row => row.Buff_Id);

@@ -107,15 +107,17 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         Belonging[] scrolls = [.. new[] { scroll, otherScroll }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        IEnumerable<CGameTable.SItemEnchant?> StepsOf(Belonging thing) => Enumerable
-            .Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
-            .Select(level => Step(hero, thing, level));
+        IEnumerable<CGameTable.SItemEnchant?> StepsOf(Belonging thing)
+        {
+            int levels = Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels);
+            return Enumerable.Range(thing.Enchant + 1, levels).Select(level => Step(hero, thing, level));
+        }
         bool IsWrong(CGameTable.SItemEnchant? step) =>
             step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type);
         CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(StepsOf)];
         long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
         Protocol.ErrorCode result = things.Length != uids.Count || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
-                : steps.Length == 0 || Array.Exists(steps, IsWrong) ? ERR_ITEM_CANNOT_ENCHANT
+            : steps.Length == 0 || Array.Exists(steps, IsWrong) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static with => with.Count) < steps.Length ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, gold, () =>
                 things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));

@@ -33,9 +33,9 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         if (!data.ExchangeGroups.Given.TryGetValue(given, out int group)
             || data.ExchangeGroups.Wanted.GetValueOrDefault(wanted) != group
             || wanted == given
-                || data.Runes.Contains(given) != runes
-                || (!runes && (thing?.Index != given || thing.Count != count))
-                || count < 1)
+            || data.Runes.Contains(given) != runes
+            || (!runes && (thing?.Index != given || thing.Count != count))
+            || count < 1)
         {
             return ERR_INVALID_ITEM;
         }

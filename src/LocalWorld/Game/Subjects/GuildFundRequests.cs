@@ -84,8 +84,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         bool may = guild.Find(uid) is { } member
             && member.ThisWeek.Now >= Rules.Gift_Restricted_Score
             && member.Presents.Now < Rules.Gift_Count
-                && guild.Fund >= row.Money_Value
-                && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
+            && guild.Fund >= row.Money_Value
+            && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
             // sent by mail, because the letter says who the gift is from

@@ -348,8 +348,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private void EndGuide(Hero hero, uint questIdx)
     {
         if (Find(hero, questIdx, EQuestState.QS_ING) is { } quest
-            && hero.Zone.Data.Quests[quest.Index] is
-                { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
+            && hero.Zone.Data.Quests[quest.Index] is var row
+            && row.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB)
         {
             Advance(hero, quest, row, row.Mission_Clear_Count);
         }

@@ -95,8 +95,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
         hero.Send(Answers.SC_WAVE_START_NOTI(group, of, number));
         run.HasFallen = !hero.IsAlive;
-        Vector3[] places = [.. Standing
-            .Places(hero.Zone.Map.Ground, hero.Position, hero.Position + ComesFrom * Vector3.UnitZ, static _ => false)
+        Vector3 ahead = hero.Position + ComesFrom * Vector3.UnitZ;
+        Vector3[] places = [.. Standing.Places(hero.Zone.Map.Ground, hero.Position, ahead, static _ => false)
             .DefaultIfEmpty(hero.Position)];
         foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
         {

@@ -47,8 +47,8 @@ internal sealed class TalentRequests(World world) : Requests(world)
             may &= hero.Zone.Data.TalentCells.TryGetValue(talent.Node, out CGameTable.STalentTreeSlotDetailData row)
                 && row.Class == hero.Character.Class
                 && row.Category == talent.View + 1
-                    && talent.Level >= before.GetValueOrDefault(talent.Node)
-                    && talent.Level <= row.Max_Bufflv;
+                && talent.Level >= before.GetValueOrDefault(talent.Node)
+                && talent.Level <= row.Max_Bufflv;
             after[talent.Node] = talent.Level;
         }
         may = may

@@ -65,8 +65,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
             warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
             : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
-                : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed
-                : PayOnce(hero, warp);
+            : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed
+            : PayOnce(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));

@@ -193,10 +193,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         {
             return place;
         }
-        return Standing
-            .Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at =>
-                !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at))
-            .FirstOrDefault(place);
+        bool IsCutOff(Vector3 at) => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at);
+        return Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsCutOff).FirstOrDefault(place);
 
         bool IsTaken(Vector3 at) =>
             zone.Entities.Any(other =>

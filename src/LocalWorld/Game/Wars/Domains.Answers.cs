@@ -12,9 +12,8 @@ internal sealed partial class Domains
     [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
     private void Taxes(Hero hero)
     {
-        hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows
-            .GetKeyList()
-            .Select(domain => (domain, Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain)))]));
+        int TaxOf(uint domain) => Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain);
+        hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows.GetKeyList().Select(domain => (domain, TaxOf(domain)))]));
     }
 
     [Request(Protocol.CS_DOMAIN_LIST_REQ)]

@@ -106,8 +106,8 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
                 stOccupyWarTotalResult total = Total(who.m_nAccountID);
                 (row.m_lGlobalScore, row.m_nGlobalGrade) = (total.m_lGlobalScore, total.m_nGlobalGrade);
                 return row;
-                })
-                .OrderByDescending(static row => row.m_lGlobalScore)];
+            })
+            .OrderByDescending(static row => row.m_lGlobalScore)];
         all.ForEach(row => row.m_nGlobalRank = all.IndexOf(row) + 1);
         return all;
     }

@@ -103,8 +103,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), _bids[guild.Uid]))];
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
             .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
-                .OrderByDescending(static bid => bid.Bid)
-                .Take(Places - players.Length);
+            .OrderByDescending(static bid => bid.Bid)
+            .Take(Places - players.Length);
         Guilds.AddRange(players
             .Concat(others)
             .OrderByDescending(static bid => bid.Bid)
@@ -155,11 +155,16 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI(Situation()));
     }
 
-    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
+    {
+        if (hero.Team == 0 || hero.Zone.Map.Id != Map)
+        {
+            return null;
+        }
         // reviving costs nothing when no fight is left
-        hero.Team == 0 || hero.Zone.Map.Id != Map
-            ? null
-            : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team));
+        Protocol.ErrorCode result = IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS;
+        return (result, Start(hero.Team));
+    }
 
     public override void Fell(Fighter by, Fighter target)
     {
