@@ -53,15 +53,18 @@ public sealed class AnimatorTests
         var loop = new Loop();
         Animator animator = new Node("Ring").Add<Animator>();
         Vector3[] places = [Vector3.UnitY, .. Enumerable.Repeat(Vector3.UnitZ, 9)];
-        animator.Skeleton = new Skeleton([.. places.Select(static (_, bone) => $"{bone}")], [.. places.Select(static (_, bone) => bone - 1)], places);
-        BonePose[] bent = [.. places.Select(static (place, bone) => new BonePose(place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau / 9), new Vector3(bone == 0 ? 2 : 1)))];
+        animator.Skeleton = new Skeleton([.. places.Select(static (_, bone) => $"{bone}")],
+            [.. places.Select(static (_, bone) => bone - 1)], places);
+        BonePose[] bent = [.. places.Select(static (place, bone) =>
+            new BonePose(place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau / 9), new Vector3(bone == 0 ? 2 : 1)))];
         animator.AddClip(new Clip(new ClipData("Bend", 1, true, [bent, bent], [])), "Bend");
         animator.Play("Bend");
         (Node first, Node second, Node last) = (animator.Bone("0")!, animator.Bone("1")!, animator.Bone("9")!);
         loop.Step(0.5f);
         Assert.Equal(Vector3.UnitY, first.LocalPosition);
         Assert.Equal(0, Vector3.Distance(Vector3.UnitY, last.LocalPosition), 1e-4f);
-        Assert.Equal(0, Vector3.Distance(new Vector3(2 * MathF.Sin(MathF.Tau / 9), 1, 2 * MathF.Cos(MathF.Tau / 9)), second.LocalPosition), 1e-4f);
+        Assert.Equal(0,
+            Vector3.Distance(new Vector3(2 * MathF.Sin(MathF.Tau / 9), 1, 2 * MathF.Cos(MathF.Tau / 9)), second.LocalPosition), 1e-4f);
         animator.Turn("0", Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.Tau / 9));
         loop.Step(0.1f);
         Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 2), second.LocalPosition), 1e-4f);

@@ -25,7 +25,8 @@ public class AssetTests : TestWorld
         File.WriteAllText(Path.Combine(_folder, "UI", "Title.txt"), "folder");
         File.WriteAllText(Path.Combine(_folder, "UI", "Bad.txt"), "");
         var store = new AssetStore(_folder);
-        store.AddReader<Words>([".txt"], static (_, bytes) => bytes.Length > 0 ? new Words(Encoding.UTF8.GetString(bytes)) : throw new InvalidDataException("It is empty."));
+        store.AddReader<Words>([".txt"], static (_, bytes) =>
+            bytes.Length > 0 ? new Words(Encoding.UTF8.GetString(bytes)) : throw new InvalidDataException("It is empty."));
         return store;
     }
 
@@ -82,7 +83,8 @@ public class AssetTests : TestWorld
             File.WriteAllText(path, damage);
             Assert.Equal(1, new Preferences(path).Get("volume", 1));
         }
-        Assert.Equal(["[ other", "{ broken"], Directory.GetFiles(_folder, "*.damaged*").Select(File.ReadAllText).Order(StringComparer.Ordinal));
+        Assert.Equal(["[ other", "{ broken"],
+            Directory.GetFiles(_folder, "*.damaged*").Select(File.ReadAllText).Order(StringComparer.Ordinal));
     }
 
     /// <summary>A backup program that used the file at the start made the game lose the guest account and all characters.</summary>
@@ -113,7 +115,8 @@ public class AssetTests : TestWorld
     [Fact]
     public void SoundsEndInTheirTimeWithoutADevice()
     {
-        byte[] wave = [.. "RIFF\0\0\0\0WAVEfmt "u8, 16, 0, 0, 0, 1, 0, 1, 0, 0x40, 0x1F, 0, 0, 0x80, 0x3E, 0, 0, 2, 0, 16, 0, .. "data"u8, 0x40, 0x1F, 0, 0, .. new byte[8000]];
+        byte[] wave = [.. "RIFF\0\0\0\0WAVEfmt "u8, 16, 0, 0, 0, 1, 0, 1, 0, 0x40, 0x1F, 0, 0,
+            0x80, 0x3E, 0, 0, 2, 0, 16, 0, .. "data"u8, 0x40, 0x1F, 0, 0, .. new byte[8000]];
         SoundSource source = new Node("a").Add<SoundSource>();
         source.Sound = Sound.Read(wave);
         Assert.Equal(0.5f, source.Sound.Length);

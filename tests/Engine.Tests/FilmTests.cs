@@ -59,5 +59,7 @@ public class FilmTests : TestWorld
     [InlineData("[two]")]
     [InlineData("[2]\nfrom = .5, .5")]
     [InlineData("[2]\nsubtitle = no")]
-    public void AFaultNamesItsLine(string text) => Assert.Contains($"line {text.Split('\n').Length}", Assert.Throws<InvalidDataException>(() => Read(text)).Message, StringComparison.Ordinal);
+    public void AFaultNamesItsLine(string text) =>
+        Assert.Contains($"line {text.Split('\n').Length}", Assert.Throws<InvalidDataException>(() => Read(text)).Message,
+            StringComparison.Ordinal);
 }

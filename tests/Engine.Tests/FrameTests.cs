@@ -171,7 +171,8 @@ public class FrameTests : TestWorld
     public void StreamTimersFollowTheLoop()
     {
         int ticks = 0;
-        using IDisposable timer = Observable.Interval(TimeSpan.FromSeconds(0.1), TestContext.Current.CancellationToken).Subscribe(_ => ticks++);
+        using IDisposable timer = Observable.Interval(TimeSpan.FromSeconds(0.1), TestContext.Current.CancellationToken)
+            .Subscribe(_ => ticks++);
         Frames(25);
         Assert.Equal(5, ticks);
         Clock.Scale = 0;
@@ -216,7 +217,10 @@ public class FrameTests : TestWorld
     public void AMirrorShowsWhatStandsAboveItUpsideDown(float height, bool shown)
     {
         var at = new Vector3(0.5f, height, 3);
-        Camera eye = new Node("Eye") { Position = new Vector3(0, 2, -6), Rotation = Quaternion.CreateFromYawPitchRoll(0, 0.3f, 0) }.Add<Camera>();
+        Camera eye = new Node("Eye")
+        {
+            Position = new Vector3(0, 2, -6), Rotation = Quaternion.CreateFromYawPitchRoll(0, 0.3f, 0),
+        }.Add<Camera>();
         Vector4 below = Vector4.Transform(new Vector4(at with { Y = -at.Y }, 1), eye.ViewProjection);
         eye.Mirror = new Plane(Vector3.UnitY, 0);
         Vector4 mirrored = Vector4.Transform(new Vector4(at, 1), eye.ViewProjection);

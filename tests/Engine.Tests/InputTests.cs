@@ -37,10 +37,16 @@ public class InputTests : TestWorld
     public void ATapThatTheDesktopTellsTwiceIsOne()
     {
         int taps = 0;
-        foreach ((ulong time, bool down) in ((ulong, bool)[])[(100_000, true), (100_100, false), (100_400, true), (100_500, false), (160_000, true), (161_000, false)]) // times in microseconds
+        // times in microseconds
+        foreach ((ulong time, bool down) in ((ulong, bool)[])
+        [
+            (100_000, true), (100_100, false), (100_400, true), (100_500, false), (160_000, true), (161_000, false),
+        ])
         {
             SDL_EventType type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
-            SdlInput.Post(new SDL_Event { button = new SDL_MouseButtonEvent { type = type, timestamp = time * 1000, button = 1, down = down } }, density: 1, size: new Vector2(100), writes: false);
+            SdlInput.Post(
+                new SDL_Event { button = new SDL_MouseButtonEvent { type = type, timestamp = time * 1000, button = 1, down = down } },
+                density: 1, size: new Vector2(100), writes: false);
         }
         for (int i = 0; i < 7; i++)
         {
@@ -76,7 +82,11 @@ public class InputTests : TestWorld
         float spread = 1;
         List<GestureState> states = [];
         var pinch = new PinchGesture();
-        pinch.Updated.Add(gesture => { states.Add(gesture.State); spread *= gesture.State == GestureState.Executing ? gesture.Spread : 1; });
+        pinch.Updated.Add(gesture =>
+        {
+            states.Add(gesture.State);
+            spread *= gesture.State == GestureState.Executing ? gesture.Spread : 1;
+        });
         Gesture.Add(pinch);
         Input.Post(new(InputKind.Wheel) { Wheel = new(0, 2) });
         Frames(2);

@@ -56,7 +56,8 @@ public class NavigationTests : TestWorld
             "###.###");
         person.Position = At(3, 1);
         person.ActiveSelf = true;
-        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete); // if there is no other way, people may be close
+        // if there is no other way, people may be close
+        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete);
     }
 
     /// <summary>To keep away from people near a door, a character ran around the whole house: 27 steps instead of ten.</summary>

@@ -113,7 +113,10 @@ public class ObjectTests : TestWorld
     [Fact]
     public void KeepingTheWorldPlacementSurvivesANewParent()
     {
-        var parent = new Node("parent") { LocalPosition = new(10, 0, 0), LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), LocalScale = new(2) };
+        var parent = new Node("parent")
+        {
+            LocalPosition = new(10, 0, 0), LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), LocalScale = new(2),
+        };
         var child = new Node("child") { Position = new(1, 2, 3) };
         child.SetParent(parent, keepWorld: true);
         Assert.True(Vector3.Distance(new(1, 2, 3), child.Position) < 1e-4f);

@@ -47,7 +47,8 @@ public class UITests : TestWorld
         (cut.Texture, cut.Cuts) = (new Texture(100, 100, null), true);
         Frames(1);
         UIQuad drawn = Assert.Single(cut.Drawn(1, Atlas.Version).Quads);
-        Assert.Equal((new Vector2(0, 0.75f), new Vector2(1, 0.25f), new Vector2(200, 100)), (drawn.UvMin, drawn.UvMax, drawn.Max - drawn.Min));
+        Assert.Equal((new Vector2(0, 0.75f), new Vector2(1, 0.25f), new Vector2(200, 100)),
+            (drawn.UvMin, drawn.UvMax, drawn.Max - drawn.Min));
 
         Node frame = Make<PictureFrame>(Make<UIGroup>(_root, 400, 100).Node, 0, 0).Node;
         frame.Get<UIBox>()!.Stretch();
@@ -76,7 +77,8 @@ public class UITests : TestWorld
         Assert.Equal((2, 540f, 610f, 670f, 0.5f), (lines.Length, lamp.From.X, lamp.Seen.From.X, lamp.Seen.To.X, lamp.Alpha));
         Assert.True(lines[0].From.Y > lines[1].To.Y && lines[0].To.X < lines[1].To.X && lamp.To.X < 740);
 
-        view.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4); // a map that turns with the camera, so that two of its corners are above each other
+        // a map that turns with the camera, so that two of its corners are above each other
+        view.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4);
         found.Clear();
         Drawn.ReadAll(found);
         Assert.Equal(160 / MathF.Sqrt(2), found[1].To.X - found[1].From.X, 0.1f);
@@ -109,7 +111,8 @@ public class UITests : TestWorld
     public void WhatChangesInItsPlaceLooksAsIfAllWereDrawnAnew()
     {
         Canvas canvas = _root.Get<Canvas>()!;
-        Label[] labels = [.. Enumerable.Range(0, 3).Select(i => Make<Label>(Make<UIGroup>(_root, 10, 10).Node, 100, 20, new Vector2(i * 100, 0)))];
+        Label[] labels = [.. Enumerable.Range(0, 3)
+            .Select(i => Make<Label>(Make<UIGroup>(_root, 10, 10).Node, 100, 20, new Vector2(i * 100, 0)))];
         Picture bar = Make<Button>(_root, 100, 10, new Vector2(0, 50)).Node.Get<Picture>()!;
         bar.FillKind = FillKind.Right;
         Array.ForEach(labels, static label => label.Text = "HP 12");
@@ -205,7 +208,10 @@ public class UITests : TestWorld
         {
             case "it slides away": front.Box.Slide(new Vector2(0, 100)); break;
             case "what it stands on slides away": around.Get<UIBox>()!.Slide(new Vector2(300, 100)); break;
-            case "it shrinks to the side": (front.Box.Pivot, front.Box.ExtraSize) = (Vector2.Zero, new Vector2(10, 40)); front.Box.Offset += Vector2.One; break;
+            case "it shrinks to the side":
+                (front.Box.Pivot, front.Box.ExtraSize) = (Vector2.Zero, new Vector2(10, 40));
+                front.Box.Offset += Vector2.One;
+                break;
             case "it is hidden": front.Node.ActiveSelf = false; break;
             case "it is switched off": front.Enabled = false; break;
             case "it lets touches through": front.CatchesTouches = false; break;
@@ -246,7 +252,9 @@ public class UITests : TestWorld
         Tap();
         switch (between)
         {
-            case "another says the same in its place": Make<Label>(second.Node, 50, 20).Text = "Buy for 10"; goto case "another takes its place";
+            case "another says the same in its place":
+                Make<Label>(second.Node, 50, 20).Text = "Buy for 10";
+                goto case "another takes its place";
             case "another takes its place": (first.Node.ActiveSelf, second.Node.ActiveSelf) = (false, true); break;
             case "it says something else": words.Text = "Buy for 20"; break;
             case "it stands for something else": first.StandsFor = 2; break;
@@ -410,7 +418,8 @@ public class UITests : TestWorld
         text.Set(words, "sans", look, whole * 0.7f, 1, rich: false);
         Assert.True(text.Lines.Count == 2 && text.Size.X < whole, $"{text.Lines.Count} lines");
         int second = text.Lines[1].Start;
-        Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index)); // the letters of the first line come first
+        // the letters of the first line come first
+        Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index));
     }
 
     [Theory]
@@ -478,7 +487,9 @@ public class UITests : TestWorld
         foreach (string key in keys.Split(' '))
         {
             bool known = Enum.TryParse(key.TrimStart('^', '+'), out Key pressed) && (key.Length > 1 || key[0] == '^');
-            Input.Post(!known ? new(InputKind.Text) { Text = key } : new(InputKind.KeyDown) { Key = pressed, Control = key.Contains('^'), Shift = key.Contains('+') });
+            Input.Post(!known
+                ? new(InputKind.Text) { Text = key }
+                : new(InputKind.KeyDown) { Key = pressed, Control = key.Contains('^'), Shift = key.Contains('+') });
         }
         Frames(1);
         Assert.Equal(expected, input.Value);
@@ -739,7 +750,9 @@ public class UITests : TestWorld
     {
         UseTheme();
         var templates = new UITemplates(static _ => null, static _ => null);
-        Node row = templates.Build("UI/Test", UITemplates.Parse("UI/Test", "<Template height='row'><Row anchor='fill'><Text text='You have 1,201' wrap='false'/><Text text='Daily (0/3)' wrap='false'/></Row></Template>")).Copy(_root);
+        const string Template = "<Template height='row'><Row anchor='fill'>"
+            + "<Text text='You have 1,201' wrap='false'/><Text text='Daily (0/3)' wrap='false'/></Row></Template>";
+        Node row = templates.Build("UI/Test", UITemplates.Parse("UI/Test", Template)).Copy(_root);
         Label[] texts = [.. row.AllBelow<Label>()];
         UIBox box = row.Get<UIBox>()!;
         box.SetAnchors(new Vector2(0.5f), new Vector2(0.5f));
@@ -773,7 +786,8 @@ public class UITests : TestWorld
         Assert.Equal((3, "Title", "12"), (window.m_nKind, window.m_txtTitle!.Text, window.m_Price!.m_txtValue!.Text));
         Assert.Equal(["a", "b"], window.m_Lines.Select(static line => line.Text));
         Assert.Equal(["1", "2"], window.m_Prices.Select(static price => price.m_txtValue!.Text));
-        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // the parts still exist after the template is gone
+        // the parts still exist after the template is gone
+        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null);
     }
 
     [Fact]
@@ -793,13 +807,16 @@ public class UITests : TestWorld
 
     [Theory]
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
-    [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
-    [InlineData("<Template class='TestWindow'>\n<Set field='m_nKind' value='many'/></Template>", "UI/Test, line 2: \"many\" is no Int32 for TestWindow.m_nKind.")]
+    [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>",
+        "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
+    [InlineData("<Template class='TestWindow'>\n<Set field='m_nKind' value='many'/></Template>",
+        "UI/Test, line 2: \"many\" is no Int32 for TestWindow.m_nKind.")]
     [InlineData("<Template class='TestWindow'/>", "UI/Test: TestWindow.m_txtTitle (Label) has no element.")]
     [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
-    [InlineData("<Template><Block name='Own'><Frame><Content/></Frame></Block>\n<Own><Tezt/></Own></Template>", "UI/Test, line 2: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template><Block name='Own'><Frame><Content/></Frame></Block>\n<Own><Tezt/></Own></Template>",
+        "UI/Test, line 2: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Block name='Frame'><Row/></Block></Template>", "UI/Test, line 2: There is another block \"Frame\".")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {
@@ -810,8 +827,16 @@ public class UITests : TestWorld
         Assert.StartsWith(fault, error.Message);
     }
 
-    private static void UseTheme() =>
-        Theme.Use("""{"sizes":{"row":30},"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
+    private static void UseTheme() => Theme.Use("""
+        {
+            "sizes": {"row": 30},
+            "fonts": {},
+            "nacre": [[0, "#FFFFFF"], [1, "#FFFFFF"]],
+            "text": {"body": {"size": 15, "font": "sans", "bold": false}},
+            "faces": {},
+            "colors": {"text.body": "#FFFFFF", "text.strong": "#FFFFFF", "text.off": "#FFFFFF"}
+        }
+        """);
 
     private TestList Rows(int count)
     {
@@ -853,7 +878,11 @@ public class TestList : RecycledList<ListSettings, RowView>
     public List<string> Data { get; } = [];
     public int Made { get; private set; }
 
-    public string[] Seen() => [.. Enumerable.Range(0, Count).Select(VisibleRow).Where(static row => row != null).Select(static row => row!.Root.Get<Label>()!.Text)];
+    public string[] Seen() =>
+        [.. Enumerable.Range(0, Count)
+            .Select(VisibleRow)
+            .Where(static row => row != null)
+            .Select(static row => row!.Root.Get<Label>()!.Text)];
 
     protected override RowView MakeRow(int at)
     {

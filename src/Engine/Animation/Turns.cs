@@ -11,7 +11,8 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
     private readonly Vector<float> _w = w;
 
     /// <summary>Reads four rows of numbers; <paramref name="width"/> is the length of a row.</summary>
-    public Turns(float* from, int width) : this(Vector.Load(from), Vector.Load(from + width), Vector.Load(from + 2 * width), Vector.Load(from + 3 * width)) { }
+    public Turns(float* from, int width)
+        : this(Vector.Load(from), Vector.Load(from + width), Vector.Load(from + 2 * width), Vector.Load(from + 3 * width)) { }
 
     public void Store(float* to, int width)
     {
@@ -26,7 +27,8 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
     public static Turns Near(in Turns a, in Turns b, Vector<float> share)
     {
         Vector<float> alike = a._x * b._x + a._y * b._y + a._z * b._z + a._w * b._w;
-        Vector<float> other = share ^ (alike & new Vector<float>(-0f)); // reversed if the two rotations point to opposite sides, so that the blend takes the short way
+        // reversed if the two rotations point to opposite sides, so that the blend takes the short way
+        Vector<float> other = share ^ (alike & new Vector<float>(-0f));
         Vector<float> own = Vector<float>.One - share;
         Vector<float> x = a._x * own + b._x * other;
         Vector<float> y = a._y * own + b._y * other;

@@ -54,7 +54,9 @@ public static class ModelFile
         MeshData[] parts = Many(file, ReadPart);
         ClipData[] clips = Many(file, static file => new ClipData(file.ReadString(), file.ReadSingle(), file.ReadBoolean(),
             Many(file, Read<BonePose>), Many(file, static file => new ClipEvent(file.ReadSingle(), file.ReadString(), file.ReadString()))));
-        if (skeleton.Parents.Length != names.Length || skeleton.Places.Length != names.Length || clips.Any(clip => clip.Poses.Any(pose => pose.Length != names.Length)))
+        if (skeleton.Parents.Length != names.Length
+            || skeleton.Places.Length != names.Length
+            || clips.Any(clip => clip.Poses.Any(pose => pose.Length != names.Length)))
         {
             throw new InvalidDataException("its bones don't belong together");
         }
@@ -64,7 +66,8 @@ public static class ModelFile
     /// <summary>A template whose nodes hold the parts of the model. All copies share the meshes and clips.</summary>
     public static Template ToTemplate(string name, ModelData model)
     {
-        (Skeleton skeleton, Vector3 size) = (model.Skeleton, model.Size); // copied out, else the template would keep the whole file in memory
+        // copied out, else the template would keep the whole file in memory
+        (Skeleton skeleton, Vector3 size) = (model.Skeleton, model.Size);
         Mesh[] parts = [.. model.Parts.Select(part => new Mesh(part, skeleton))];
         Clip[] clips = [.. model.Clips.Select(static clip => new Clip(clip))];
         bool moves = skeleton.Names.Length > 1;
@@ -140,6 +143,8 @@ public static class ModelFile
     private static int Bounded(BinaryReader file)
     {
         int count = file.ReadInt32();
-        return count >= 0 && count <= file.BaseStream.Length - file.BaseStream.Position ? count : throw new InvalidDataException("it ends early");
+        return count >= 0 && count <= file.BaseStream.Length - file.BaseStream.Position
+            ? count
+            : throw new InvalidDataException("it ends early");
     }
 }

@@ -41,7 +41,9 @@ public sealed class Preferences : IPreferences
     }
 
     public int Get(string key, int fallback) =>
-        _values.TryGetValue(key, out JsonElement value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out int number) ? number : fallback;
+        _values.TryGetValue(key, out JsonElement value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out int number)
+            ? number
+            : fallback;
 
     public string Get(string key, string fallback) =>
         _values.TryGetValue(key, out JsonElement value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : fallback;

@@ -40,7 +40,9 @@ public static class SafeFile
     public static ConcurrentQueue<string> Kept { get; } = new();
 
     public static DiskTrouble Why(Exception error) =>
-        error is IOException && FullDisk.Contains(error.HResult) ? DiskTrouble.Full : error is IOException or UnauthorizedAccessException ? DiskTrouble.Refused : DiskTrouble.None;
+        error is IOException && FullDisk.Contains(error.HResult) ? DiskTrouble.Full
+        : error is IOException or UnauthorizedAccessException ? DiskTrouble.Refused
+        : DiskTrouble.None;
 
     /// <summary>Whether the error means that another program is using the file. The disk is fine then.</summary>
     public static bool IsHeld(Exception error) => error is IOException && HeldFile.Contains(error.HResult);

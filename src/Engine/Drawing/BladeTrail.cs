@@ -23,7 +23,8 @@ public sealed class BladeTrail : Component
     {
         _way.Clear();
         (_hand, _arm) = (null, null);
-        if (held is not { Bones: { Skeleton: { } skeleton } figure, Mesh: { Data.Vertices.Length: > 0 } mesh } || skeleton.IndexOf(bone) is not (>= 0 and var index))
+        if (held is not { Bones: { Skeleton: { } skeleton } figure, Mesh: { Data.Vertices.Length: > 0 } mesh }
+            || skeleton.IndexOf(bone) is not (>= 0 and var index))
         {
             return;
         }
@@ -75,7 +76,8 @@ public sealed class BladeTrail : Component
             (float Time, Vector3 Middle, Vector3 Tip, Vector3) b = _way[next];
             float share = b.Time > a.Time ? (time - a.Time) / (b.Time - a.Time) : 1;
             Vector3 tip = Vector3.Lerp(a.Tip, b.Tip, share);
-            return (body + Vector3.Lerp(tip, Vector3.Lerp(a.Middle, b.Middle, share), age), body + tip); // the old end of the strip runs out in a point
+            // the old end of the strip runs out in a point
+            return (body + Vector3.Lerp(tip, Vector3.Lerp(a.Middle, b.Middle, share), age), body + tip);
         }
     }
 }

@@ -61,17 +61,25 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     public bool Flows { get; init; }
 
     /// <summary>Whether the shape always stands upright: a cross or an arrow on its side would mean nothing.</summary>
-    internal bool StaysUpright => Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
+    internal bool StaysUpright =>
+        Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble
+            or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
 
     /// <summary>Reads a part from a recipe. The shape fades out unless "stays" is set; "from" and "to" are its sizes.</summary>
     public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
     {
         Color ink = color(recipe.GetProperty("color").GetString()!);
-        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, Says("stays") ? ink : ink with { A = 0 })
+        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink,
+            Says("stays") ? ink : ink with { A = 0 })
         {
-            Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
-            Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
-            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
+            Form = recipe.TryGetProperty("form", out JsonElement form)
+                ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true)
+                : EffectForm.Card,
+            Offset = recipe.TryGetProperty("offset", out JsonElement at)
+                ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle())
+                : default,
+            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1),
+            SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
             Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0),
             Gravity = Number("gravity", 0), Turn = Number("turn", 0), Front = Number("front", 0),
             Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = Says("flows"),
@@ -206,8 +214,10 @@ public sealed class Effect : Component
             {
                 case EffectForm.Card:
                     Vector3 toEye = camera.Node.Position - at;
-                    float nearer = MathF.Min(part.Front / toEye.Length(), MostFront); // it is made smaller by the same share, so that it looks equally large
-                    EffectShapes.Frame.Card(at + toEye * nearer, new Vector2(shape.Size * scale * (1 - nearer)), shape.Turn, part.Shape, shape.Color, camera);
+                    // it is made smaller by the same share, so that it looks equally large
+                    float nearer = MathF.Min(part.Front / toEye.Length(), MostFront);
+                    EffectShapes.Frame.Card(at + toEye * nearer, new Vector2(shape.Size * scale * (1 - nearer)),
+                        shape.Turn, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Ground:
                     EffectShapes.Frame.OnGround(at, shape.Size * scale, part.Shape, shape.Color);
@@ -216,11 +226,16 @@ public sealed class Effect : Component
                     EffectShapes.Frame.Column(at, shape.Size * scale, part.Height * scale, shape.Color);
                     break;
                 case EffectForm.Upright:
-                    EffectShapes.Frame.Strip(at, at + Vector3.UnitY * part.Height * scale, shape.Size * scale, part.Shape, shape.Color, camera);
+                    EffectShapes.Frame.Strip(at, at + Vector3.UnitY * part.Height * scale,
+                        shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Behind:
-                    float length = part.Shape is EffectShape.Tail or EffectShape.Bolt ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // the trail is no longer than the way flown so far
-                    EffectShapes.Frame.Strip(at - Vector3.TransformNormal(Vector3.UnitZ, world) * length, at, shape.Size * scale, part.Shape, shape.Color, camera);
+                    // the trail is no longer than the way flown so far
+                    float length = part.Shape is EffectShape.Tail or EffectShape.Bolt
+                        ? MathF.Min(part.Height, Vector3.Distance(_start, at))
+                        : part.Height;
+                    EffectShapes.Frame.Strip(at - Vector3.TransformNormal(Vector3.UnitZ, world) * length, at,
+                        shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
             }
         }

@@ -72,7 +72,8 @@ public sealed class EffectShapes
     {
         private float Reach => Right.Length() + Ahead.Length();
 
-        public bool Meets(in Shade other) => Vector3.DistanceSquared(Middle, other.Middle) < (Reach + other.Reach) * (Reach + other.Reach) / 2;
+        public bool Meets(in Shade other) =>
+            Vector3.DistanceSquared(Middle, other.Middle) < (Reach + other.Reach) * (Reach + other.Reach) / 2;
 
         /// <summary>How dark the shadow makes a place. The effect shader draws the same shape.</summary>
         public float At(Vector3 place)
@@ -107,12 +108,14 @@ public sealed class EffectShapes
     public static EffectShapes Frame { get; } = new();
 
     /// <summary>A flat shape that faces the camera.</summary>
-    public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera) => Card(middle, half, turn, (float)shape, color, camera);
+    public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera) =>
+        Card(middle, half, turn, (float)shape, color, camera);
 
     /// <summary>The glow in the air round a light. It fades towards the ground instead of being cut off by it.</summary>
     /// <param name="high">How far the middle of the glow is above the ground.</param>
     public void Halo(Vector3 middle, float radius, float high, Color color, Camera camera) =>
-        Card(middle, new Vector2(radius), 0, high / (radius * Vector3.TransformNormal(Vector3.UnitY, camera.Node.ToWorld).Y), color, camera);
+        Card(middle, new Vector2(radius), 0,
+            high / (radius * Vector3.TransformNormal(Vector3.UnitY, camera.Node.ToWorld).Y), color, camera);
 
     private void Card(Vector3 middle, Vector2 half, float turn, float kind, Color color, Camera camera)
     {
@@ -133,7 +136,8 @@ public sealed class EffectShapes
     /// Into how many parts each side is divided at least. Large shapes have more, so that the ground doesn't show
     /// through.
     /// </param>
-    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(Lying, middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
+    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) =>
+        OnGround(Lying, middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
 
     /// <summary>The shadow of a standing character: soft, and pointing away from the sun like the shadows of things.</summary>
     /// <param name="side">Half the width of the body, as a vector to its right.</param>
@@ -148,12 +152,16 @@ public sealed class EffectShapes
         away = away == default ? Vector2.UnitY : Vector2.Normalize(away);
         var across = new Vector2(away.Y, -away.X);
         (float sideAway, float frontAway) = (Vector2.Dot(side, away), Vector2.Dot(front, away));
-        float along = MathF.Max(new Vector2(sideAway, frontAway).Length(), 1e-3f); // how far the body reaches towards the sun; the next line tells how far to the side that end lies
+        // how far the body reaches towards the sun
+        float along = MathF.Max(new Vector2(sideAway, frontAway).Length(), 1e-3f);
+        // how far to the side that end lies
         float aslant = (sideAway * Vector2.Dot(side, across) + frontAway * Vector2.Dot(front, across)) / along;
         float breadth = side.Length() * front.Length() / along;
         float near = -MathF.Max(Behind * along, Stance * height), far = length + Beyond * along;
         Vector2 middle = away * (near + far) / 2;
-        _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * breadth, Stance * height) * across, (far - near) / 2 * away + Thin * aslant * across, darkness));
+        Vector2 right = MathF.Max(Thin * breadth, Stance * height) * across;
+        Vector2 ahead = (far - near) / 2 * away + Thin * aslant * across;
+        _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), right, ahead, darkness));
     }
 
     /// <summary>Draws the shadows once all of them are known. Where several overlap, the ground gets only as dark as under the darkest.</summary>
@@ -170,7 +178,8 @@ public sealed class EffectShapes
                     _meeting.Add(other);
                 }
             }
-            OnGround(Shadows, shade.Middle, shade.Right, shade.Ahead, EffectShape.Shadow, Color.Black.WithAlpha(shade.Darkness), _meeting.Count > 1 ? Shared : Alone, _meeting);
+            OnGround(Shadows, shade.Middle, shade.Right, shade.Ahead, EffectShape.Shadow,
+                Color.Black.WithAlpha(shade.Darkness), _meeting.Count > 1 ? Shared : Alone, _meeting);
         }
     }
 
@@ -194,17 +203,24 @@ public sealed class EffectShapes
     {
         GroundData? ground = Ground.Present?.Data;
         float depth = (ground?.WaterAt(foot.X, foot.Z) - ground?.HeightAt(foot.X, foot.Z)) ?? 1;
-        float reach = MathF.Min(radius * (1 + Math.Clamp(4 * depth, 0, 1)), ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue); // smaller in shallow water, because the bank is near
+        float room = ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue;
+        // smaller in shallow water, because the bank is near
+        float reach = MathF.Min(radius * (1 + Math.Clamp(4 * depth, 0, 1)), room);
         Vector3 middle = foot with { Y = (ground?.WaterAt(foot.X, foot.Z) ?? foot.Y) + Above };
         (Vector3 x, Vector3 z) = (Vector3.UnitX * reach, Vector3.UnitZ * reach);
-        Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, (float)EffectShape.Ripples, Color.White.WithAlpha(strength));
+        Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z,
+            (float)EffectShape.Ripples, Color.White.WithAlpha(strength));
     }
 
-    private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts, List<Shade>? shades = null)
+    private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead,
+        EffectShape shape, Color color, int parts, List<Shade>? shades = null)
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
-        bool floats = shape == EffectShape.SelectionRing && flat <= 0 && ground?.HeightAt(middle.X, middle.Z) < ground?.WaterAt(middle.X, middle.Z); // a selection ring on the water lies below boards instead of climbing over them
+        // a selection ring on the water lies below boards instead of climbing over them
+        bool floats = shape == EffectShape.SelectionRing
+            && flat <= 0
+            && ground?.HeightAt(middle.X, middle.Z) < ground?.WaterAt(middle.X, middle.Z);
         parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
         float step = 2f / parts, above = Above + AboveByLength * MathF.Max(0, ahead.Length() - 3);
         int row = parts + 1;
@@ -213,9 +229,18 @@ public sealed class EffectShapes
         {
             (float u, float v) = (i / row * step - 1, i % row * step - 1);
             (float x, float z) = (middle.X + u * right.X + v * ahead.X, middle.Z + u * right.Y + v * ahead.Y);
-            var place = new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(floats ? ground.HeightAt(x, z) : ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z);
+            float y = flat;
+            if (flat <= 0 && ground != null)
+            {
+                float floor = floats ? ground.HeightAt(x, z) : ground.FloorAt(x, z);
+                y = MathF.Max(floor, ground.WaterAt(x, z));
+            }
+            var place = new Vector3(x, y + above, z);
             float share = shades is { Count: > 1 } ? ShareAt(place, shades) : 1;
-            points[i] = new Corner { Position = place, Shape = new Vector3(u, v, (float)shape), Color = color.WithAlpha(color.A * share).Packed };
+            points[i] = new Corner
+            {
+                Position = place, Shape = new Vector3(u, v, (float)shape), Color = color.WithAlpha(color.A * share).Packed,
+            };
         }
         for (int i = 0; i < parts * parts; i++)
         {
@@ -278,7 +303,8 @@ public sealed class EffectShapes
         Add(to, (a, new Vector3(-1, -1, kind)), (c, new Vector3(1, 1, kind)), (d, new Vector3(-1, 1, kind)), color);
     }
 
-    private static void Add(List<Corner> to, (Vector3 Position, Vector3 Shape) a, (Vector3 Position, Vector3 Shape) b, (Vector3 Position, Vector3 Shape) c, Color color)
+    private static void Add(List<Corner> to, (Vector3 Position, Vector3 Shape) a,
+        (Vector3 Position, Vector3 Shape) b, (Vector3 Position, Vector3 Shape) c, Color color)
     {
         uint packed = color.Packed;
         to.Add(new Corner { Position = a.Position, Shape = a.Shape, Color = packed });

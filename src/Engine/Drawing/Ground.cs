@@ -65,7 +65,13 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
     {
         const float Inside = 1e-3f;
         (float borderX, float borderZ) = (Math.Clamp(x, 0, Size - Inside), Math.Clamp(z, 0, Size - Inside));
-        return x == borderX && z == borderZ ? (x, z) : (Math.Clamp(borderX + Wound(z - borderZ), 0, Size - Inside), Math.Clamp(borderZ + Wound(x - borderX), 0, Size - Inside));
+        if (x == borderX && z == borderZ)
+        {
+            return (x, z);
+        }
+        float repeatedX = borderX + Wound(z - borderZ);
+        float repeatedZ = borderZ + Wound(x - borderX);
+        return (Math.Clamp(repeatedX, 0, Size - Inside), Math.Clamp(repeatedZ, 0, Size - Inside));
 
         static float Wound(float away) => MathF.Sin(away * 0.7f) * 1.2f;
     }
@@ -213,7 +219,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // keeps the texture sharp when seen at a flat angle
         fixed (float* depths = data.Depths)
         {
-            Depths = new GpuTexture(data.Size * GroundData.Fine, data.Size * GroundData.Fine, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, depths);
+            Depths = new GpuTexture(data.Size * GroundData.Fine, data.Size * GroundData.Fine,
+                InternalFormat.R32f, PixelFormat.Red, PixelType.Float, depths);
         }
         fixed (float* floors = Floors(data))
         {
@@ -221,7 +228,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
         fixed (byte* open = data.Open)
         {
-            Open = new GpuTexture(data.OpenSize, data.OpenSize, InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, open, steps: true);
+            Open = new GpuTexture(data.OpenSize, data.OpenSize, InternalFormat.R8,
+                PixelFormat.Red, PixelType.UnsignedByte, open, steps: true);
         }
         Land = new Mesh(MakeLand(data));
         Water = new Mesh(MakeWater(data));
@@ -283,7 +291,8 @@ internal sealed unsafe class GroundTextures : IDisposable
     {
         fixed (float* data = LampLight.OnGround(size, lamps))
         {
-            return new GpuTexture(size * LampLight.Fine, size * LampLight.Fine, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float, data);
+            return new GpuTexture(size * LampLight.Fine, size * LampLight.Fine,
+                InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float, data);
         }
     }
 
@@ -297,7 +306,12 @@ internal sealed unsafe class GroundTextures : IDisposable
     /// <summary>The mesh of the land: cell by cell on the map, then in wider and wider steps, so that the land never seems to end.</summary>
     private static MeshData MakeLand(GroundData data)
     {
-        int[] lines = [.. Beyond.Reverse().Select(static away => -away), .. Enumerable.Range(0, data.Size + 1), .. Beyond.Select(away => data.Size + away)];
+        int[] lines =
+        [
+            .. Beyond.Reverse().Select(static away => -away),
+            .. Enumerable.Range(0, data.Size + 1),
+            .. Beyond.Select(away => data.Size + away),
+        ];
         int side = lines.Length;
         var vertices = new MeshVertex[side * side];
         for (int row = 0; row < side; row++)
@@ -305,7 +319,10 @@ internal sealed unsafe class GroundTextures : IDisposable
             for (int column = 0; column < side; column++)
             {
                 (int x, int z) = (lines[column], lines[row]);
-                vertices[row * side + column] = new MeshVertex { Position = new Vector3(x, data.HeightAt(x, z), z), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
+                vertices[row * side + column] = new MeshVertex
+                {
+                    Position = new Vector3(x, data.HeightAt(x, z), z), Normal = Slope(data, x, z), Color = 0xFFFFFFFF,
+                };
             }
         }
         var indices = new uint[(side - 1) * (side - 1) * 6];
@@ -342,12 +359,14 @@ internal sealed unsafe class GroundTextures : IDisposable
     }
 
     private static Vector3 Slope(GroundData data, int x, int z) =>
-        Vector3.Normalize(new Vector3(data.HeightAt(x - 1, z) - data.HeightAt(x + 1, z), 2, data.HeightAt(x, z - 1) - data.HeightAt(x, z + 1)));
+        Vector3.Normalize(new Vector3(data.HeightAt(x - 1, z) - data.HeightAt(x + 1, z), 2,
+            data.HeightAt(x, z - 1) - data.HeightAt(x, z + 1)));
 
     private static MeshData MakeWater(GroundData data)
     {
         const float Over = 0.08f; // raises the water a little: the land's triangles are coarser than the shore and would show through it
-        MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water + Over, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
+        MeshVertex Corner(float x, float z) =>
+            new() { Position = new Vector3(x, data.Water + Over, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
         (float from, float to) = (-Beyond[^1], data.Size + Beyond[^1]);
         return new MeshData("Water", [Corner(from, from), Corner(from, to), Corner(to, to), Corner(to, from)], [0, 1, 2, 0, 2, 3]);
     }

@@ -24,7 +24,9 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     internal Mesh Far => _far ??= data.Far == null ? this : new Mesh(data.Far, Skeleton);
 
     /// <summary>The distance from the origin to the farthest corner.</summary>
-    public float Radius { get; } = data.Vertices.Length == 0 ? 0 : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
+    public float Radius { get; } = data.Vertices.Length == 0
+        ? 0
+        : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
 
     internal uint Layout { get; private set; }
     internal uint Count => (uint)data.Indices.Length;

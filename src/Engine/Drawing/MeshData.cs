@@ -28,7 +28,8 @@ public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices
     /// <summary>A version with fewer triangles, for meshes that look small in the picture; null if none is needed.</summary>
     public MeshData? Far { get; init; }
 
-    public MeshData Change(Func<MeshVertex, MeshVertex> corner) => this with { Vertices = [.. Vertices.Select(corner)], Far = Far?.Change(corner) };
+    public MeshData Change(Func<MeshVertex, MeshVertex> corner) =>
+        this with { Vertices = [.. Vertices.Select(corner)], Far = Far?.Change(corner) };
 
     /// <summary>Joins several meshes into one.</summary>
     public static MeshData Join(string name, IEnumerable<MeshData> parts)

@@ -75,7 +75,8 @@ public sealed class Renderer : Component
             if (_measuredAt != place.PlacementVersion || !ReferenceEquals(_measured, Mesh))
             {
                 Matrix4x4 world = place.ToWorld;
-                float scale = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(), new Vector3(world.M21, world.M22, world.M23).Length());
+                float scale = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(),
+                    new Vector3(world.M21, world.M22, world.M23).Length());
                 _ball = new Vector4(world.Translation, Mesh!.Radius * scale);
                 (_measured, _measuredAt) = (Mesh, place.PlacementVersion);
             }

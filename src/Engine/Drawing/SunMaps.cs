@@ -49,7 +49,8 @@ internal sealed class SunMaps
         }
     }
 
-    public void DrawActors(Sunlight light, Vector3 middle, MeshBatches actors, WorldPrograms programs, Action<GpuProgram, Matrix4x4> prepare)
+    public void DrawActors(Sunlight light, Vector3 middle, MeshBatches actors,
+        WorldPrograms programs, Action<GpuProgram, Matrix4x4> prepare)
     {
         GL gl = Gpu.GL;
         // moving in whole units keeps the edges of shadows from flickering

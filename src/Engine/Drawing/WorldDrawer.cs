@@ -76,7 +76,10 @@ internal sealed unsafe class WorldDrawer
     /// </summary>
     private static float Veil => Quality.Cheap ? 0.55f : 0.6f;
 
-    private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
+    private WorldPrograms Programs =>
+        _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known)
+            ? known
+            : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
     /// <summary>Draws all cameras. Those that draw into a texture come first, because others may show that texture.</summary>
     public static void DrawAll()
@@ -242,7 +245,8 @@ internal sealed unsafe class WorldDrawer
         Prepare(programs.Things, view);
         _things.Draw();
 
-        GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
+        int groundLayer = Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer;
+        GroundTextures? ground = (_camera.Layers & groundLayer) != 0 ? Ground.Present!.Textures : null;
         if (ground != null)
         {
             DrawGround(ground, programs, view);
@@ -318,7 +322,8 @@ internal sealed unsafe class WorldDrawer
         gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(seen == DepthFunction.Greater ? StencilFunction.Equal : StencilFunction.Always, 0, 1); // the character doesn't shine through other visible figures, which would look like glass
+        // the character doesn't shine through other visible figures, which would look like glass
+        gl.StencilFunc(seen == DepthFunction.Greater ? StencilFunction.Equal : StencilFunction.Always, 0, 1);
         gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
@@ -351,7 +356,8 @@ internal sealed unsafe class WorldDrawer
         float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
         float drawn = PictureSize(out _).Height / _camera.Size.Y;
         program.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
-        program.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(_camera.TooNear, 1e-6f)));
+        float size = distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1;
+        program.Set("uOpening", new Vector3(size, distance, MathF.Max(_camera.TooNear, 1e-6f)));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
@@ -432,7 +438,8 @@ internal sealed unsafe class WorldDrawer
         program.Set("uFinished", Quality.Cheap ? 1f : 0f);
         DrawEffects(_halos.Standing);
 
-        static bool StandsIn(Vector3 person, in Lamp lamp) => Vector2.Distance(new(person.X, person.Z), new(lamp.Place.X, lamp.Place.Z)) < lamp.Halo + 1;
+        static bool StandsIn(Vector3 person, in Lamp lamp) =>
+            Vector2.Distance(new(person.X, person.Z), new(lamp.Place.X, lamp.Place.Z)) < lamp.Halo + 1;
     }
 
     private void DrawEffects(List<EffectShapes.Corner> corners)
@@ -491,7 +498,8 @@ internal sealed unsafe class WorldDrawer
                 {
                     _faded.Add(drawn, placement);
                 }
-                if (renderer.ShinesThrough && _camera.OpensWhole < 0.95f) // not during a talk: whoever stands in front of the character would only look like glass
+                // not during a talk: whoever stands in front of the character would only look like glass
+                if (renderer.ShinesThrough && _camera.OpensWhole < 0.95f)
                 {
                     _found.Add(mesh.Far, placement);
                 }
@@ -536,7 +544,8 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSkyColor", _light.Sky);
         program.Set("uBounceColor", _light.Bounce);
         program.Set("uHazeColor", _light.Haze);
-        program.Set("uHaze", _light.HazeShape + Vector4.UnitX * MathF.Max(0, (_camera?.Focus ?? 0) - Usual)); // haze begins further away when the camera steps back, so that the character stays clear
+        // haze begins further away when the camera steps back, so that the character stays clear
+        program.Set("uHaze", _light.HazeShape + Vector4.UnitX * MathF.Max(0, (_camera?.Focus ?? 0) - Usual));
         program.Set("uWaterColor", _light.Water);
         program.Set("uShadowSamples", 1f);
         program.Set("uOutline", 0f);
@@ -548,7 +557,10 @@ internal sealed unsafe class WorldDrawer
         program.Set("uMaskAtFeet", 3);
         program.Set("uLampLight", 7, Ground.Present?.Textures?.Lamps.Handle ?? _sun.Mask);
         program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);
-        program.Set("uHero", _camera == null ? default : _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * _camera.Focus);
+        Vector3 hero = _camera == null
+            ? default
+            : _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * _camera.Focus;
+        program.Set("uHero", hero);
         program.Set("uDisc", _light.Disc);
         program.Set("uGrade", _light.Grade);
         Gpu.GL.BindVertexArray(_nothing);

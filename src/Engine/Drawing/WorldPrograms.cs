@@ -50,6 +50,8 @@ internal sealed class WorldPrograms
     public GpuProgram Blur { get; }
     public GpuProgram Finish { get; }
 
-    private static GpuProgram Full(string name, string fragment, params string[] switches) => ShaderSources.Program(name, "mesh.vert", fragment, Light, switches);
-    private static GpuProgram Cheap(string name, string fragment, params string[] switches) => ShaderSources.Program(name, "mesh.vert", fragment, [Opening], [.. switches, "CHEAP"]);
+    private static GpuProgram Full(string name, string fragment, params string[] switches) =>
+        ShaderSources.Program(name, "mesh.vert", fragment, Light, switches);
+    private static GpuProgram Cheap(string name, string fragment, params string[] switches) =>
+        ShaderSources.Program(name, "mesh.vert", fragment, [Opening], [.. switches, "CHEAP"]);
 }

@@ -6,7 +6,8 @@ namespace Tiv.Engine;
 /// <summary>The part of a picture that is shown: its middle and its width, as shares of the picture.</summary>
 public readonly record struct FilmView(Vector2 Middle, float Width)
 {
-    public static FilmView Between(FilmView from, FilmView to, float share) => new(Vector2.Lerp(from.Middle, to.Middle, share), float.Lerp(from.Width, to.Width, share));
+    public static FilmView Between(FilmView from, FilmView to, float share) =>
+        new(Vector2.Lerp(from.Middle, to.Middle, share), float.Lerp(from.Width, to.Width, share));
 }
 
 /// <summary>A picture over which the view moves, and its caption in each language.</summary>
@@ -35,11 +36,15 @@ public sealed class Film : EngineObject
             {
                 if (line.StartsWith('['))
                 {
-                    shots.Add(new FilmShot(Math.Clamp(Number(line.Trim('[', ']')), 0, LongestShot), "", new FilmView(new Vector2(0.5f), 1), new FilmView(new Vector2(0.5f), 1), []));
+                    float seconds = Math.Clamp(Number(line.Trim('[', ']')), 0, LongestShot);
+                    var whole = new FilmView(new Vector2(0.5f), 1);
+                    shots.Add(new FilmShot(seconds, "", whole, whole, []));
                 }
                 else if (line.Length > 0 && line[0] != '#')
                 {
-                    (string key, string value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var name, var text] ? (name, text) : throw new FormatException("it has no =");
+                    (string key, string value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var name, var text]
+                        ? (name, text)
+                        : throw new FormatException("it has no =");
                     if (key == "music")
                     {
                         music = value;

@@ -37,11 +37,15 @@ public sealed class FilmPlayer : Graphic
     {
         Stop();
         (Film, Playing) = (film, true);
-        _pictures = [.. film.Shots.Select(static shot => shot.Picture.Length > 0 && Scenes.Assets != null ? Scenes.Assets.Begin<Texture>(shot.Picture) : Nothing())];
+        _pictures = [.. film.Shots.Select(static shot =>
+            shot.Picture.Length > 0 && Scenes.Assets != null ? Scenes.Assets.Begin<Texture>(shot.Picture) : Nothing())];
         if (film.Music.Length > 0)
         {
             _music ??= Node.Add<SoundSource>();
-            (_music.Sound, _music.Volume, _music.Loops, _music.Part) = (Scenes.Assets?.Get<Sound>(film.Music), _volume, true, SoundPart.Music);
+            _music.Sound = Scenes.Assets?.Get<Sound>(film.Music);
+            _music.Volume = _volume;
+            _music.Loops = true;
+            _music.Part = SoundPart.Music;
             _music.Play();
         }
     }
@@ -139,6 +143,7 @@ public sealed class FilmPlayer : Graphic
         Vector2 size = new(view.Width, view.Width * box.Y / box.X * picture.Width / picture.Height);
         size /= Math.Max(1, size.Y); // in a tall box less of the picture's width is shown
         Vector2 corner = Vector2.Clamp(view.Middle - size / 2, Vector2.Zero, Vector2.One - size);
-        list.Quads.Add(new UIQuad(picture, Box.Min, Box.Max, new Vector2(corner.X, corner.Y + size.Y), new Vector2(corner.X + size.X, corner.Y), color));
+        list.Quads.Add(new UIQuad(picture, Box.Min, Box.Max, new Vector2(corner.X, corner.Y + size.Y),
+            new Vector2(corner.X + size.X, corner.Y), color));
     }
 }

@@ -13,7 +13,8 @@ public sealed class TapGesture : Gesture
 
     protected override void Follow()
     {
-        if (State == GestureState.Possible && ((Focus - StartFocus).Length() > MathF.Max(Threshold, Jitter) || Clock.RealNow - StartTime > Longest))
+        if (State == GestureState.Possible
+            && ((Focus - StartFocus).Length() > MathF.Max(Threshold, Jitter) || Clock.RealNow - StartTime > Longest))
         {
             MoveTo(GestureState.Failed);
         }

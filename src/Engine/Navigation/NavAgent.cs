@@ -31,7 +31,10 @@ public sealed class NavAgent : Component
         if (!ground.IsOpen(start)) // an obstacle has appeared here: the node may leave it, but not the ground
         {
             Vector3 alongX = step with { Z = 0 }, alongZ = step with { X = 0 };
-            Vector3 way = IsGround(ground, start + step) ? step : IsGround(ground, start + alongX) ? alongX : IsGround(ground, start + alongZ) ? alongZ : default;
+            Vector3 way = IsGround(ground, start + step) ? step
+                : IsGround(ground, start + alongX) ? alongX
+                : IsGround(ground, start + alongZ) ? alongZ
+                : default;
             Node.Position = ground.OnGround(start + way);
             return Node.Position - start;
         }

@@ -148,7 +148,9 @@ internal sealed class PathSearch
         {
             int next = i + 1;
             int borne = Shunned(ground, next);
-            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _, out int shunned) && (!_strolls || shunned <= borne + Shunned(ground, next + 1)))
+            while (next + 1 < _cells.Count
+                && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _, out int shunned)
+                && (!_strolls || shunned <= borne + Shunned(ground, next + 1)))
             {
                 next++;
                 borne += Shunned(ground, next);
@@ -158,5 +160,6 @@ internal sealed class PathSearch
         }
     }
 
-    private int Shunned(NavGrid ground, int corner) => ground.IsShunned(NavGrid.Cell(_cells[corner].X), NavGrid.Cell(_cells[corner].Z)) ? 1 : 0;
+    private int Shunned(NavGrid ground, int corner) =>
+        ground.IsShunned(NavGrid.Cell(_cells[corner].X), NavGrid.Cell(_cells[corner].Z)) ? 1 : 0;
 }

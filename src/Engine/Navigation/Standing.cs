@@ -14,7 +14,8 @@ public static class Standing
     /// <param name="turns">How many places each ring has.</param>
     /// <param name="rings">How many rings there are.</param>
     /// <param name="apart">The distance between two rings.</param>
-    public static IEnumerable<Vector3> Places(NavGrid? ground, Vector3 around, Vector3 first, Func<Vector3, bool> isTaken, int turns = 16, int rings = 1, float apart = 1)
+    public static IEnumerable<Vector3> Places(NavGrid? ground, Vector3 around, Vector3 first,
+        Func<Vector3, bool> isTaken, int turns = 16, int rings = 1, float apart = 1)
     {
         Vector3 away = (first - around) with { Y = 0 };
         (float straight, float distance) = (MathF.Atan2(away.X, away.Z), away.Length());

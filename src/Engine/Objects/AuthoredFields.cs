@@ -57,11 +57,16 @@ internal static class AuthoredFields
         }
         Type type = field.FieldType;
         Type item = ItemType(type) ?? type;
-        if (typeof(EngineObject).IsAssignableFrom(item) || typeof(ICopied).IsAssignableFrom(type) || field.IsDefined(typeof(AuthoredAttribute)))
+        if (typeof(EngineObject).IsAssignableFrom(item)
+            || typeof(ICopied).IsAssignableFrom(type)
+            || field.IsDefined(typeof(AuthoredAttribute)))
         {
             return true;
         }
-        return (field.IsPublic || BehindPublicProperty(field) || field.DeclaringType!.IsDefined(typeof(AuthoredAttribute), inherit: false)) && IsPlain(item);
+        bool isOpen = field.IsPublic
+            || BehindPublicProperty(field)
+            || field.DeclaringType!.IsDefined(typeof(AuthoredAttribute), inherit: false);
+        return isOpen && IsPlain(item);
     }
 
     private static bool HoldsNoReference(Type type) =>

@@ -8,7 +8,8 @@ public abstract class EngineObject
 {
     private static int s_made;
 
-    private readonly int _number = ++s_made; // the hash code, which copying whole windows needs often; the runtime's own is slow when first asked for
+    // the hash code, which copying whole windows needs often; the runtime's own is slow when first asked for
+    private readonly int _number = ++s_made;
     private bool _dying;
 
     private bool IsDestroyed { get; set; }

@@ -55,7 +55,8 @@ public sealed partial class Node
         for (Type? at = type; at != null && at != typeof(Component); at = at.BaseType)
         {
             const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            foreach (MemberInfo member in at.GetMember(name, MemberTypes.Method, Own)) // looked up by name, because the runtime keeps everything that was asked for in memory
+            // looked up by name, because the runtime keeps everything that was asked for in memory
+            foreach (MemberInfo member in at.GetMember(name, MemberTypes.Method, Own))
             {
                 if (member is MethodInfo { IsGenericMethod: false } method && method.GetParameters().Length <= 1)
                 {

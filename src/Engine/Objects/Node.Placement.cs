@@ -54,7 +54,10 @@ public sealed partial class Node
     public Vector3 Position
     {
         get => ToWorld.Translation;
-        set => LocalPosition = Parent is null || !Matrix4x4.Invert(Parent.ToWorld, out Matrix4x4 back) ? value : Vector3.Transform(value, back);
+        set =>
+            LocalPosition = Parent is null || !Matrix4x4.Invert(Parent.ToWorld, out Matrix4x4 back)
+                ? value
+                : Vector3.Transform(value, back);
     }
 
     public Quaternion Rotation

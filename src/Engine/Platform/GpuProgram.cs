@@ -20,7 +20,8 @@ internal sealed class GpuProgram
         gl.LinkProgram(_program);
         if (gl.GetProgram(_program, ProgramPropertyARB.LinkStatus) == 0)
         {
-            throw new PlatformException(PlatformFault.Drawing, $"The graphics driver refuses the shader \"{name}\": {gl.GetProgramInfoLog(_program)}");
+            throw new PlatformException(PlatformFault.Drawing,
+                $"The graphics driver refuses the shader \"{name}\": {gl.GetProgramInfoLog(_program)}");
         }
         gl.DeleteShader(one);
         gl.DeleteShader(two);
@@ -75,7 +76,8 @@ internal sealed class GpuProgram
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
         {
-            throw new PlatformException(PlatformFault.Drawing, $"The graphics driver refuses the shader \"{name}\": {gl.GetShaderInfoLog(shader)}");
+            throw new PlatformException(PlatformFault.Drawing,
+                $"The graphics driver refuses the shader \"{name}\": {gl.GetShaderInfoLog(shader)}");
         }
         return shader;
     }

@@ -18,7 +18,8 @@ internal sealed class GpuTarget : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
         if (colour != null)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colour.Handle, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer,
+                FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colour.Handle, 0);
         }
         else
         {
@@ -27,7 +28,9 @@ internal sealed class GpuTarget : IDisposable
         }
         if (depth != null)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, colour == null ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Handle, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer,
+                colour == null ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.DepthStencilAttachment,
+                TextureTarget.Texture2D, depth.Handle, 0);
         }
     }
 
@@ -38,7 +41,8 @@ internal sealed class GpuTarget : IDisposable
         (Width, Height) = (width, height);
         uint frame = _frame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
-        uint[] buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment)];
+        uint[] buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0),
+            Buffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment)];
         _hold = new GpuHold(device =>
         {
             device.DeleteFramebuffer(frame);
@@ -71,7 +75,8 @@ internal sealed class GpuTarget : IDisposable
         GL gl = Gpu.GL;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _frame);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other._frame);
-        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, other.Width, other.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, other.Width, other.Height,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>Copies the picture to the window and stretches it to the window's size.</summary>
@@ -80,7 +85,8 @@ internal sealed class GpuTarget : IDisposable
         GL gl = Gpu.GL;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _frame);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, (int)App.Resolution.X, (int)App.Resolution.Y, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, (int)App.Resolution.X, (int)App.Resolution.Y,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
     }

@@ -8,7 +8,8 @@ internal sealed unsafe class GpuTexture : IDisposable
     private readonly GpuHold _hold;
     private int _halvings;
 
-    public GpuTexture(int width, int height, InternalFormat format, PixelFormat pixels, PixelType type, void* data = null, bool linear = true, bool steps = false, bool compare = false)
+    public GpuTexture(int width, int height, InternalFormat format, PixelFormat pixels, PixelType type,
+        void* data = null, bool linear = true, bool steps = false, bool compare = false)
     {
         (Width, Height) = (width, height);
         GL gl = Gpu.GL;

@@ -31,7 +31,8 @@ public static class Network
         var best = Reachability.None;
         foreach (NetworkInterface way in NetworkInterface.GetAllNetworkInterfaces())
         {
-            if (way.OperationalStatus == OperationalStatus.Up && way.NetworkInterfaceType is not (NetworkInterfaceType.Loopback or NetworkInterfaceType.Tunnel))
+            if (way.OperationalStatus == OperationalStatus.Up
+                && way.NetworkInterfaceType is not (NetworkInterfaceType.Loopback or NetworkInterfaceType.Tunnel))
             {
                 if (way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2)
                 {

@@ -8,6 +8,9 @@ namespace Tiv.Engine;
 /// <summary>The window and the surface it is drawn on. Also draws without a display.</summary>
 public sealed unsafe class Screen : IBackend, IDisposable
 {
+    private const SDL_WindowFlags Unseen =
+        SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+
     /// <summary>The size of the surface without a display. It can't grow later, so smaller pictures are drawn in its corner.</summary>
     private static readonly Vector2 s_surface = new(2560, 1440);
 
@@ -39,11 +42,15 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24); // the default of 16 bits is too coarse: near surfaces would show through each other where the world is drawn straight into the window
+        // the default of 16 bits is too coarse: near surfaces would show through each other where the world is drawn straight into the window
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         _window = SDL_CreateWindow(title, headless ? (int)s_surface.X : width, headless ? (int)s_surface.Y : height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+            SDL_WindowFlags.SDL_WINDOW_OPENGL
+                | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+                | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+                | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         _context = _window == null ? null : SDL_GL_CreateContext(_window);
         if (_context == null)
         {
@@ -80,7 +87,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     private float ContentScale => SDL_GetWindowDisplayScale(_window) / SDL_GetWindowPixelDensity(_window);
 
     /// <summary>Whether nobody can see the window; the game goes on.</summary>
-    private bool OutOfSight => !_headless && (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+    private bool OutOfSight => !_headless && (SDL_GetWindowFlags(_window) & Unseen) != 0;
 
     /// <summary>Raised when the world has been drawn and the windows are to be drawn over it.</summary>
     internal static Signal Drawing { get; } = new();
@@ -122,7 +129,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
             using var straight = drawn == null ? null : new SKBitmap(drawn.Info.WithAlphaType(SKAlphaType.Unpremul));
             if (straight != null && drawn!.PeekPixels().ReadPixels(straight.PeekPixels()))
             {
-                SDL_Surface* picture = SDL_CreateSurfaceFrom(straight.Width, straight.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, straight.GetPixels(), straight.RowBytes);
+                SDL_Surface* picture = SDL_CreateSurfaceFrom(straight.Width, straight.Height,
+                    SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, straight.GetPixels(), straight.RowBytes);
                 SDL_SetWindowIcon(_window, picture);
                 SDL_DestroySurface(picture);
             }
@@ -153,7 +161,9 @@ public sealed unsafe class Screen : IBackend, IDisposable
                     ReadSize();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED
-                    or SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when !_headless:
+                    or SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN
+                    or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN
+                    or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when !_headless:
                     WindowPlace.Remember(_window);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
@@ -280,7 +290,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
     }
 
     private static bool AsksForFullScreen(in SDL_KeyboardEvent key) =>
-        !key.repeat && (key.key == SDL_Keycode.SDLK_F11 || (key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
+        !key.repeat
+            && (key.key == SDL_Keycode.SDLK_F11 || (key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
 
     private static void ReadDisplay()
     {

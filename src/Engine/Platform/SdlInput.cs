@@ -56,7 +56,10 @@ internal static unsafe class SdlInput
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.Post(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(happened.wheel.x, happened.wheel.y) });
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN
+                or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP
+                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 PostFinger(happened.Type, happened.tfinger, size);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
@@ -67,7 +70,8 @@ internal static unsafe class SdlInput
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 string composed = Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "";
-                int before = happened.edit.start < 0 ? int.MaxValue : happened.edit.start + Math.Max(0, happened.edit.length); // the syllable being composed is reported as selected, so the caret stands behind it
+                // the syllable being composed is reported as selected, so the caret stands behind it
+                int before = happened.edit.start < 0 ? int.MaxValue : happened.edit.start + Math.Max(0, happened.edit.length);
                 int caret = composed.EnumerateRunes().Take(before).Sum(static rune => rune.Utf16SequenceLength);
                 Input.Post(new InputEvent(InputKind.Composition) { Text = composed, Caret = caret });
                 break;
@@ -93,16 +97,21 @@ internal static unsafe class SdlInput
             Input.Post(new InputEvent(pressed.down ? InputKind.KeyDown : InputKind.KeyUp)
             {
                 Key = key,
-                Letter = pressed.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(pressed.key - SDL_Keycode.SDLK_A) : Key.None,
+                Letter = pressed.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z
+                    ? Key.A + (int)(pressed.key - SDL_Keycode.SDLK_A)
+                    : Key.None,
                 Shift = (pressed.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
-                Control = (pressed.mod & Shortcut) != 0 && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) == 0, // Control and Alt together write letters on some keyboards
+                // Control and Alt together write letters on some keyboards
+                Control = (pressed.mod & Shortcut) != 0 && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) == 0,
                 Repeat = pressed.repeat,
             });
         }
         if (pressed.down && !writes && (pressed.mod & (Shortcut | SDL_Keymod.SDL_KMOD_ALT)) == 0
-            && SDL3.SDL_GetKeyFromScancode(pressed.scancode, pressed.mod, false) is var sign && (uint)sign is >= ' ' and < 0x7F or > 0x9F and < 0xD800)
+            && SDL3.SDL_GetKeyFromScancode(pressed.scancode, pressed.mod, false) is var sign
+            && (uint)sign is >= ' ' and < 0x7F or > 0x9F and < 0xD800)
         {
-            Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() }); // the text field was clicked in the same frame, so the system doesn't send text for this key yet
+            // the text field was clicked in the same frame, so the system doesn't send text for this key yet
+            Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() });
         }
     }
 
@@ -164,7 +173,8 @@ internal static unsafe class SdlInput
         foreach (Key key in Enum.GetValues<Key>())
         {
             string name = key.ToString();
-            string code = "SDL_SCANCODE_" + (name.Length == 2 && name[0] == 'D' && char.IsDigit(name[1]) ? name[1..] : name.ToUpperInvariant());
+            bool isDigit = name.Length == 2 && name[0] == 'D' && char.IsDigit(name[1]);
+            string code = "SDL_SCANCODE_" + (isDigit ? name[1..] : name.ToUpperInvariant());
             if (Enum.TryParse(code, out SDL_Scancode scancode))
             {
                 keys.TryAdd(scancode, key);

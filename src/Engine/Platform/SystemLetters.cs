@@ -22,11 +22,13 @@ internal static partial class SystemLetters
         nint locale = newlocale(Everything, "", 0);
         if (locale == 0 || Marshal.PtrToStringUTF8(nl_langinfo_l(LetterSet, locale)) != "UTF-8")
         {
-            _ = CultureInfo.CurrentUICulture; // reads the player's language now, because it comes from the same setting and is read only once
+            // reads the player's language now, because it comes from the same setting and is read only once
+            _ = CultureInfo.CurrentUICulture;
             SDL_setenv_unsafe("LC_ALL", "C.UTF-8", 1);
         }
     }
 
-    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)] private static partial nint newlocale(int categories, string name, nint from);
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint newlocale(int categories, string name, nint from);
     [LibraryImport("libc")] private static partial nint nl_langinfo_l(int item, nint locale);
 }

@@ -36,11 +36,15 @@ internal static unsafe class WindowPlace
         {
             float whole = Math.Min(room.w / size.X, room.h / size.Y);
             size *= Math.Clamp(scale, LeastShare * whole, whole);
-            place = new SDL_Rect { x = room.x + (room.w - (int)size.X) / 2, y = room.y + (room.h - (int)size.Y) / 2, w = (int)size.X, h = (int)size.Y };
+            place = new SDL_Rect
+            {
+                x = room.x + (room.w - (int)size.X) / 2, y = room.y + (room.h - (int)size.Y) / 2, w = (int)size.X, h = (int)size.Y,
+            };
         }
         (place.w, place.h) = (Math.Min(place.w, room.w), Math.Min(place.h, room.h));
         SDL_SetWindowSize(window, place.w, place.h);
-        SDL_SetWindowPosition(window, Math.Clamp(place.x, room.x, room.x + room.w - place.w), Math.Clamp(place.y, room.y, room.y + room.h - place.h));
+        SDL_SetWindowPosition(window, Math.Clamp(place.x, room.x, room.x + room.w - place.w),
+            Math.Clamp(place.y, room.y, room.y + room.h - place.h));
         var spread = (SDL_WindowFlags)known.Get(Spread, 0);
         if ((spread & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0)
         {

@@ -17,7 +17,10 @@ public sealed class Sound : EngineObject
         {
             throw new InvalidDataException($"A sound has one or two channels, not {channels}.");
         }
-        (Samples, Channels, Rate) = ([.. samples, .. samples.Length >= channels ? samples[..channels] : new short[channels]], channels, rate);
+        short[] first = samples.Length >= channels ? samples[..channels] : new short[channels];
+        Samples = [.. samples, .. first];
+        Channels = channels;
+        Rate = rate;
         Length = (float)Frames / Rate;
     }
 
@@ -70,7 +73,8 @@ public sealed class Sound : EngineObject
             }
             else if (name.SequenceEqual("data"u8))
             {
-                return new Sound(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(chunk[..(chunk.Length & ~1)]).ToArray(), channels, rate);
+                ReadOnlySpan<byte> whole = chunk[..(chunk.Length & ~1)];
+                return new Sound(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(whole).ToArray(), channels, rate);
             }
             at += 8 + (int)Math.Min(size + (size & 1), file.Length);
         }

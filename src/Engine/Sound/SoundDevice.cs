@@ -45,7 +45,8 @@ public static unsafe class SoundDevice
             EngineLog.Info($"There is no sound here: {SDL_GetError()}");
             _missed = true;
             SDL_PumpEvents();
-            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // forgets the devices reported at the start, which have just failed
+            // forgets the devices reported at the start, which have just failed
+            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED);
         }
         Stop();
     }

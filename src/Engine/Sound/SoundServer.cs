@@ -27,7 +27,9 @@ internal static unsafe partial class SoundServer
         nint loop = pa_mainloop_new();
         nint context = pa_context_new(pa_mainloop_get_api(loop), "tiv");
         bool substitute = false;
-        bool answered = pa_context_connect(context, 0, 0, 0) >= 0 && Wait(loop, () => pa_context_get_state(context) < Ready) && pa_context_get_state(context) == Ready;
+        bool answered = pa_context_connect(context, 0, 0, 0) >= 0
+            && Wait(loop, () => pa_context_get_state(context) < Ready)
+            && pa_context_get_state(context) == Ready;
         if (answered)
         {
             nint asked = pa_context_get_module_info_list(context, &Hear, &substitute);
@@ -68,7 +70,9 @@ internal static unsafe partial class SoundServer
     [LibraryImport(Library)] private static partial int pa_context_get_state(nint context);
     [LibraryImport(Library)] private static partial void pa_context_disconnect(nint context);
     [LibraryImport(Library)] private static partial void pa_context_unref(nint context);
-    [LibraryImport(Library)] private static partial nint pa_context_get_module_info_list(nint context, delegate* unmanaged[Cdecl]<nint, Module*, int, bool*, void> hear, bool* substitute);
+    [LibraryImport(Library)]
+    private static partial nint pa_context_get_module_info_list(nint context,
+        delegate* unmanaged[Cdecl]<nint, Module*, int, bool*, void> hear, bool* substitute);
     [LibraryImport(Library)] private static partial int pa_operation_get_state(nint operation);
     [LibraryImport(Library)] private static partial void pa_operation_unref(nint operation);
 }

@@ -56,7 +56,10 @@ public sealed class SoundSource : Component
         Stop();
         if (Running && Sound != null)
         {
-            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Side) { Part = Part, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block) });
+            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Side)
+            {
+                Part = Part, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block),
+            });
         }
     }
 

@@ -68,7 +68,16 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
             Waits--;
             return;
         }
-        Vector2 wanted = _ended && _leaving > 0 ? _heard - _heard / (_leaving-- + 1) : _ended || _paused ? Vector2.Zero : SoundMixer.Gain(_volume) * Ears(_side);
+        Vector2 wanted = Vector2.Zero;
+        if (_ended && _leaving > 0)
+        {
+            wanted = _heard - _heard / (_leaving + 1);
+            _leaving--;
+        }
+        else if (!_ended && !_paused)
+        {
+            wanted = SoundMixer.Gain(_volume) * Ears(_side);
+        }
         if (wanted == Vector2.Zero && _heard == Vector2.Zero)
         {
             return;

@@ -41,7 +41,9 @@ internal sealed class DelayedCalls
             {
                 continue;
             }
-            _entries[i] = entry.Every > 0 ? entry with { Due = Math.Max(entry.Due + entry.Every, Clock.ScaledNow) } : entry with { Cancelled = true };
+            _entries[i] = entry.Every > 0
+                ? entry with { Due = Math.Max(entry.Due + entry.Every, Clock.ScaledNow) }
+                : entry with { Cancelled = true };
             News.Tell();
             try
             {

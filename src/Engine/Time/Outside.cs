@@ -40,7 +40,8 @@ public static class Outside
             {
                 return null;
             }
-            if (!s_lines.TryGetValue((clientPort, serverPort), out Line? line) || (isClient ? line.Client : line.Server) != null) // the known ends belong to an earlier connection
+            // the known ends belong to an earlier connection
+            if (!s_lines.TryGetValue((clientPort, serverPort), out Line? line) || (isClient ? line.Client : line.Server) != null)
             {
                 s_lines[(clientPort, serverPort)] = line = new Line((clientPort, serverPort));
             }

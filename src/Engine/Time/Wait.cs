@@ -21,7 +21,8 @@ public static class Wait
     public static object For(Task work)
     {
         Outside.BeginWork();
-        work.ContinueWith(static _ => Outside.EndWork(), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        work.ContinueWith(static _ => Outside.EndWork(), CancellationToken.None,
+            TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
         return new Condition(() => work.IsCompleted);
     }
 

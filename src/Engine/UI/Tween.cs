@@ -170,10 +170,14 @@ public class Tween : Component
             case TweenKind.Fade when Node.Get<UIGroup>() is { } group: group.Alpha = value.X; break;
             case TweenKind.Move when Node.Get<UIBox>() is { } box: box.Offset = new Vector2(value.X, value.Y); break;
             case TweenKind.Way when Node.Get<UIBox>() is { } box: box.Offset = OnWay(share); break;
-            case TweenKind.Number when Node.Get<Label>() is { } label: label.Text = MathF.Round(value.X).ToString("N0", System.Globalization.CultureInfo.InvariantCulture); break;
+            case TweenKind.Number when Node.Get<Label>() is { } label:
+                label.Text = MathF.Round(value.X).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+                break;
             case TweenKind.Size: Node.LocalScale = new Vector3(value.X, value.Y, 1); break;
             case TweenKind.Turn: Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value.X * MathF.PI / 180); break;
-            case TweenKind.Color when Node.Get<Graphic>() is { } graphic: graphic.Color = new Color(value.X, value.Y, value.Z, value.W); break;
+            case TweenKind.Color when Node.Get<Graphic>() is { } graphic:
+                graphic.Color = new Color(value.X, value.Y, value.Z, value.W);
+                break;
         }
     }
 

@@ -148,7 +148,11 @@ public abstract class Control : Component, IPointer, IHinted
 
     protected void Refresh(bool instant)
     {
-        ControlState state = Sample ?? (!_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal);
+        ControlState state = Sample ??
+            (!_interactable ? ControlState.Off
+            : _pressed ? ControlState.Pressed
+            : _over ? ControlState.Hover
+            : ControlState.Normal);
         State = state;
         ShowState(state, instant);
     }

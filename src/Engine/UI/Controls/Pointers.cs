@@ -184,7 +184,8 @@ public static class UIPointers
     }
 
     /// <summary>Whether the button under the pointer has been shown long enough to be read.</summary>
-    public static bool TakesTap(Node top) => TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
+    public static bool TakesTap(Node top) =>
+        TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
 
     private static void Update()
     {
@@ -200,7 +201,8 @@ public static class UIPointers
         Hover();
         if (Input.Wheel != default && TopAt(Input.Pointer) is { } under)
         {
-            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 }; // a visible background hides the world, so the wheel doesn't reach it, even if nothing here uses the wheel
+            // a visible background hides the world, so the wheel doesn't reach it, even if nothing here uses the wheel
+            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 };
             if (Mouse.Over != null)
             {
                 Mouse.Wheel = Input.Wheel;
@@ -244,7 +246,8 @@ public static class UIPointers
         Pressed.Raise(top);
         if (top == null)
         {
-            if (Sight.TappedNear(touch.Position) || Sight.HasGone(touch.Position)) // the press was meant for a button that has just vanished here, not for the world below
+            // the press was meant for a button that has just vanished here, not for the world below
+            if (Sight.TappedNear(touch.Position) || Sight.HasGone(touch.Position))
             {
                 Input.TakeForUI(touch.Id);
                 Sight.NoteTap(touch.Position);
@@ -358,7 +361,8 @@ public static class UIPointers
             Sight.Look(Input.Pointer);
         }
         Mouse.Position = Input.Pointer;
-        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null; // lets elements light up that could take what is being dragged
+        // lets elements light up that could take what is being dragged
+        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null;
         Node? over = Owner(TopAt(Input.Pointer));
         if (ReferenceEquals(over, Mouse.Over))
         {

@@ -126,7 +126,11 @@ public class ScrollArea : Component, IPointer
     /// How far the content follows the finger: only half way beyond its end, and not at all if everything is visible,
     /// because a few rows would be pushed out of sight.
     /// </summary>
-    private float Resistance() => Edge != ScrollEdge.Elastic ? 1 : Hidden == default ? 0 : Content.Offset != Clamp(Content.Offset) ? 0.5f : 1;
+    private float Resistance() =>
+        Edge != ScrollEdge.Elastic ? 1
+        : Hidden == default ? 0
+        : Content.Offset != Clamp(Content.Offset) ? 0.5f
+        : 1;
 
     private void ShowThumb()
     {

@@ -27,7 +27,8 @@ internal static class Sight
     private readonly record struct Seen(Node? Button, Node? List, int Meaning, bool Awake)
     {
         public bool Is(in Seen other) => Meaning == other.Meaning
-            && (ReferenceEquals(Button, other.Button) || (List is not null && ReferenceEquals(List, other.List) && Button!.Name == other.Button!.Name));
+            && (ReferenceEquals(Button, other.Button)
+                || (List is not null && ReferenceEquals(List, other.List) && Button!.Name == other.Button!.Name));
     }
 
     /// <summary>Whether the button under the pointer is too new to take a tap.</summary>
@@ -56,7 +57,8 @@ internal static class Sight
         {
             return; // nothing new; this also holds for buttons that were switched off while an answer was awaited
         }
-        bool aimed = !same && (Clock.Frame <= _wheeled + 1 || (at != before && !ReferenceEquals(ButtonAt(before), button) && !TappedNear(at)));
+        bool aimed = !same
+            && (Clock.Frame <= _wheeled + 1 || (at != before && !ReferenceEquals(ButtonAt(before), button) && !TappedNear(at)));
         _changed = aimed ? double.NegativeInfinity : Clock.RealNow;
         _seen = now;
     }
@@ -72,14 +74,17 @@ internal static class Sight
     public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
     /// <summary>Whether a button at this place has just vanished by itself, so that the press was still meant for it.</summary>
-    public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
+    public static bool HasGone(Vector2 at) =>
+        _gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
 
     public static void NoteGone(Control button)
     {
         _gone.RemoveAll(static gone => Clock.RealNow >= gone.Until);
-        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // a player who has just tapped has closed it and goes on elsewhere
+        // a player who has just tapped has closed it and goes on elsewhere
+        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance)
         {
-            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed)); // the whole area counts, because the rest of the window may move up when the button is gone
+            // the whole area counts, because the rest of the window may move up when the button is gone
+            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed));
         }
     }
 
@@ -103,12 +108,17 @@ internal static class Sight
     {
         var hash = new HashCode();
         Add(ref hash, button, button, pictures, numbers: true);
-        if (button.Get<UIBox>() is { } box && button.Parent?.Get<UIBox>() is { } around && Vector2.DistanceSquared(box.Size, around.Size) < 1)
+        if (button.Get<UIBox>() is { } box
+            && button.Parent?.Get<UIBox>() is { } around
+            && Vector2.DistanceSquared(box.Size, around.Size) < 1)
         {
             for (int i = 0; i < around.Node.ChildCount; i++) // many buttons are transparent and lie on top of what they are about
             {
                 Node beside = around.Node.Child(i);
-                if (beside.ActiveSelf && !ReferenceEquals(beside, button) && beside.Get<UIBox>() is { } other && box.Covers(other.ScreenMiddle))
+                if (beside.ActiveSelf
+                    && !ReferenceEquals(beside, button)
+                    && beside.Get<UIBox>() is { } other
+                    && box.Covers(other.ScreenMiddle))
                 {
                     Add(ref hash, beside, button, pictures, numbers: true);
                 }
@@ -121,7 +131,8 @@ internal static class Sight
         return hash.ToHashCode();
     }
 
-    private static Seen Read(Node button) => new(button, RowOf(button)?.Parent, Meaning(button, pictures: true), button.Get<Control>() is not { Usable: false });
+    private static Seen Read(Node button) =>
+        new(button, RowOf(button)?.Parent, Meaning(button, pictures: true), button.Get<Control>() is not { Usable: false });
 
     private static Node? ButtonAt(Vector2 at) => UIPointers.TakerOf(UIPointers.TopAt(at));
 
@@ -130,7 +141,10 @@ internal static class Sight
     {
         for (; node.Parent is { } list; node = list)
         {
-            if (list.Get<IRowSource>() != null || (list.Parent?.Get<IRowSource>() != null && list.Parent.Get<ScrollArea>() is { } scroll && ReferenceEquals(scroll.Content.Node, list)))
+            if (list.Get<IRowSource>() != null
+                || (list.Parent?.Get<IRowSource>() != null
+                    && list.Parent.Get<ScrollArea>() is { } scroll
+                    && ReferenceEquals(scroll.Content.Node, list)))
             {
                 return node;
             }
@@ -159,7 +173,9 @@ internal static class Sight
             {
                 case Graphic { Aside: true }: break;
                 case Label label: AddText(ref hash, label.IsWritten ? label.Text : "", numbers); break;
-                case Picture { Sprite: { } sprite } picture when pictures && taker == null && !IsState(picture, button): hash.Add(sprite); break;
+                case Picture { Sprite: { } sprite } picture when pictures && taker == null && !IsState(picture, button):
+                    hash.Add(sprite);
+                    break;
             }
         }
         for (int i = 0; i < node.ChildCount; i++)
@@ -187,5 +203,6 @@ internal static class Sight
     /// meaning for a tap.
     /// </summary>
     private static bool IsState(Picture picture, Node button) =>
-        button.Get<Control>() is { } control && (ReferenceEquals(control.Target, picture) || (control is Toggle toggle && ReferenceEquals(toggle.Mark, picture)));
+        button.Get<Control>() is { } control
+            && (ReferenceEquals(control.Target, picture) || (control is Toggle toggle && ReferenceEquals(toggle.Mark, picture)));
 }

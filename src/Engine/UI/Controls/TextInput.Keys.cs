@@ -150,7 +150,8 @@ public partial class TextInput
     /// <summary>The next or the previous field that could also be reached with the mouse.</summary>
     private TextInput? Next(bool back)
     {
-        TextInput[] fields = [.. Node.Canvas!.Node.ActiveBelow<TextInput>().Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
+        TextInput[] fields = [.. Node.Canvas!.Node.ActiveBelow<TextInput>()
+            .Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
         int at = Array.IndexOf(fields, this);
         return at < 0 ? null : fields[(at + (back ? fields.Length - 1 : 1)) % fields.Length];
     }
@@ -200,7 +201,8 @@ public partial class TextInput
     private static string Cut(string text, int length) =>
         text.Length <= length ? text : text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
-    private int Start(int at) => at >= _value.Length ? _value.Length : StringInfo.ParseCombiningCharacters(_value).Last(start => start <= at);
+    private int Start(int at) =>
+        at >= _value.Length ? _value.Length : StringInfo.ParseCombiningCharacters(_value).Last(start => start <= at);
     private int Before(int at) => at == 0 ? 0 : Start(at - 1);
     private int After(int at) => at >= _value.Length ? _value.Length : at + StringInfo.GetNextTextElementLength(_value, at);
 

@@ -65,7 +65,10 @@ public class Toggle : Control
         base.ShowState(state, instant);
         if (Caption != null && CaptionColors is { } colors)
         {
-            Caption.Tint = state == ControlState.Off ? colors.Off : _on ? Color.White : state == ControlState.Normal ? colors.Normal : colors.Hover;
+            Caption.Tint = state == ControlState.Off ? colors.Off
+                : _on ? Color.White
+                : state == ControlState.Normal ? colors.Normal
+                : colors.Hover;
         }
     }
 
@@ -106,7 +109,8 @@ public class ToggleGroup : Component
 
     internal List<Toggle> Members { get; } = [];
 
-    internal bool IsLast(Toggle toggle) => Members.Contains(toggle) && !Members.Exists(other => other.On && !ReferenceEquals(other, toggle));
+    internal bool IsLast(Toggle toggle) =>
+        Members.Contains(toggle) && !Members.Exists(other => other.On && !ReferenceEquals(other, toggle));
 
     internal void SwitchOthersOff(Toggle chosen, bool tell)
     {

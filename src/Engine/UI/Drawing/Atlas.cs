@@ -44,7 +44,8 @@ internal sealed unsafe class AtlasPage : Texture
         Gpu.GL.BindTexture(TextureTarget.Texture2D, Handle);
         Gpu.GL.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, rowBytes / 4);
-        Gpu.GL.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels);
+        Gpu.GL.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height,
+            PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels);
         Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 

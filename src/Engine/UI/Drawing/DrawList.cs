@@ -47,7 +47,10 @@ public sealed class DrawList
     }
 
     internal void Glow(AtlasPart part, Vector2 min, Vector2 max, Color color) =>
-        Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color) { Glows = true });
+        Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color)
+        {
+            Glows = true,
+        });
 
     /// <summary>Adds a part of the atlas. <paramref name="min"/> is its lower left corner.</summary>
     internal void Add(AtlasPart part, Vector2 min, Vector2 max, Color color) =>

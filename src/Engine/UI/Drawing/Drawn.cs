@@ -41,7 +41,8 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
         }
     }
 
-    private static void Add(Canvas canvas, Node node, float alpha, Vector2 clipFrom, Vector2 clipTo, List<Drawn> found, ReadOnlySpan<Node?> except, bool hanging = false)
+    private static void Add(Canvas canvas, Node node, float alpha, Vector2 clipFrom, Vector2 clipTo,
+        List<Drawn> found, ReadOnlySpan<Node?> except, bool hanging = false)
     {
         foreach (Node? other in except)
         {
@@ -70,10 +71,15 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
         if (mask != null && box != null)
         {
             (float low, float high) = mask.Edges(box);
-            (Vector2 from, Vector2 to) = Place(canvas, node, new Vector2(box.Min.X - mask.Rim, low), new Vector2(box.Max.X + mask.Rim, high));
+            (Vector2 from, Vector2 to) = Place(canvas, node,
+                new Vector2(box.Min.X - mask.Rim, low), new Vector2(box.Max.X + mask.Rim, high));
             (clipFrom, clipTo) = (Vector2.Max(clipFrom, from), Vector2.Min(clipTo, to));
         }
-        if (graphic != null && box != null && alpha * graphic.Color.A * graphic.Tint.A is > 0.002f and var seen && graphic is not Label { Text.Length: 0 } && !(graphic is Picture { Sprite: null, IsPlain: false }))
+        if (graphic != null
+            && box != null
+            && alpha * graphic.Color.A * graphic.Tint.A is > 0.002f and var seen
+            && graphic is not Label { Text.Length: 0 }
+            && !(graphic is Picture { Sprite: null, IsPlain: false }))
         {
             (Vector2 min, Vector2 max) = graphic is Label text ? text.Ink() : (box.Min, box.Max);
             (Vector2 from, Vector2 to) = Place(canvas, node, min, max);
@@ -93,7 +99,8 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
     {
         Matrix4x4 place = node.ToWorld;
         Vector2 middle = Vector2.Transform((min + max) / 2, place) + canvas.Size / 2, half = (max - min) / 2;
-        Vector2 reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), place)) + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), place));
+        Vector2 reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), place))
+            + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), place));
         return (middle - reach, middle + reach);
     }
 }

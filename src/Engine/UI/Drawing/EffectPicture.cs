@@ -25,7 +25,8 @@ public sealed class EffectPicture : Graphic
                 };
                 if (Sprites.Get(sprite) is { } drawing)
                 {
-                    float larger = BitOperations.RoundUpToPowerOf2((uint)MathF.Max(1, MathF.Ceiling(2 * half.X / drawing.Size.X))); // growing shapes use only a few sizes, so that few copies of the drawing are made
+                    // growing shapes use only a few sizes, so that few copies of the drawing are made
+                    float larger = BitOperations.RoundUpToPowerOf2((uint)MathF.Max(1, MathF.Ceiling(2 * half.X / drawing.Size.X)));
                     list.Glow(drawing.At(list.Scale * larger), at - half, at + half, shape.Color * Color * Tint);
                 }
             }

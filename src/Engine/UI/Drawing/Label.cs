@@ -187,7 +187,8 @@ public class Label : Graphic
         float scale = list.Scale;
         Vector2 corner = Corner(block);
         DrawMark(list, block, corner);
-        if ((_outline > 0 && !Pass(_outline * scale, _outlineColor with { A = _outlineColor.A * Color.A * Tint.A }, own: false)) || !Pass(0, Color * Tint, own: true))
+        Color outline = _outlineColor with { A = _outlineColor.A * Color.A * Tint.A };
+        if ((_outline > 0 && !Pass(_outline * scale, outline, own: false)) || !Pass(0, Color * Tint, own: true))
         {
             list.Await();
             Glyphs.Await(this);
@@ -239,7 +240,8 @@ public class Label : Graphic
             {
                 Vector2 start = corner + new Vector2((Box.Size.X - line.Width) * _align.X, -line.Baseline);
                 float right = to < line.End ? block.Glyphs[to].X : line.Width;
-                list.Fill(start + new Vector2(block.Glyphs[from].X, _mark.Low * _fontSize), start + new Vector2(right, _mark.High * _fontSize), _mark.Color);
+                list.Fill(start + new Vector2(block.Glyphs[from].X, _mark.Low * _fontSize),
+                    start + new Vector2(right, _mark.High * _fontSize), _mark.Color);
             }
         }
     }
@@ -253,7 +255,9 @@ public class Label : Graphic
         float limit = _wrap ? Math.Max(width, 1) : float.PositiveInfinity;
         float size = Written;
         TextBlock block = Break(limit, size);
-        if (_smallest < 1 && new Vector2(Box.Size.X, height) is { X: > 0, Y: > 0 } room && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
+        if (_smallest < 1
+            && new Vector2(Box.Size.X, height) is { X: > 0, Y: > 0 } room
+            && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
         {
             size *= Math.Max(LeastShare, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
             block = Break(limit, size);

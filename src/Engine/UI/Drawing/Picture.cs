@@ -57,7 +57,8 @@ public class Picture : Graphic
     internal override float PreferredWidth => _sprite is { Border.IsEmpty: true } ? _sprite.Size.X : 0;
     internal override float PreferredHeight(float width) => _sprite is { Border.IsEmpty: true } ? _sprite.Size.Y : 0;
 
-    protected internal override bool Hits(Vector2 local) => HitAlpha <= 0 || _sprite == null || _sprite.Opacity((local - Box.Min) / Box.Size) >= HitAlpha;
+    protected internal override bool Hits(Vector2 local) =>
+        HitAlpha <= 0 || _sprite == null || _sprite.Opacity((local - Box.Min) / Box.Size) >= HitAlpha;
 
     protected override void Draw(DrawList list)
     {
@@ -82,7 +83,8 @@ public class Picture : Graphic
             NineParts(list, _sprite.At(list.Scale), _sprite, min, end, color);
             if (EndColor.A > 0 && FillKind == FillKind.Right && _fill < 1 && end.X - min.X > 4)
             {
-                list.Fill(new Vector2(end.X - 2.5f, min.Y + 2), new Vector2(end.X - 1, end.Y - 2), EndColor with { A = EndColor.A * color.A });
+                list.Fill(new Vector2(end.X - 2.5f, min.Y + 2), new Vector2(end.X - 1, end.Y - 2),
+                    EndColor with { A = EndColor.A * color.A });
             }
             return;
         }
@@ -109,8 +111,9 @@ public class Picture : Graphic
         {
             Vector2 cut = Cut(min, max);
             Vector2 share = (cut - min) / (max - min);
-            list.Quads.Add(new UIQuad(part.Page, min, cut, new Vector2(part.UvMin.X, part.UvMax.Y),
-                new Vector2(part.UvMin.X + (part.UvMax.X - part.UvMin.X) * share.X, part.UvMax.Y - (part.UvMax.Y - part.UvMin.Y) * share.Y), color));
+            float cutX = part.UvMin.X + (part.UvMax.X - part.UvMin.X) * share.X;
+            float cutY = part.UvMax.Y - (part.UvMax.Y - part.UvMin.Y) * share.Y;
+            list.Quads.Add(new UIQuad(part.Page, min, cut, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(cutX, cutY), color));
         }
     }
 
@@ -129,7 +132,8 @@ public class Picture : Graphic
         min -= sprite.Overhang.Min;
         max += sprite.Overhang.Max;
         Vector2 size = max - min;
-        Vector2 shrink = Vector2.Min(Vector2.One, size / Vector2.Max(low + high, Vector2.One)); // the corners shrink if the box is too small for them
+        // the corners shrink if the box is too small for them
+        Vector2 shrink = Vector2.Min(Vector2.One, size / Vector2.Max(low + high, Vector2.One));
         Span<float> x = [min.X, min.X + low.X * shrink.X, max.X - high.X * shrink.X, max.X];
         Span<float> y = [min.Y, min.Y + low.Y * shrink.Y, max.Y - high.Y * shrink.Y, max.Y];
         Vector2 uv = part.UvMax - part.UvMin;
@@ -156,7 +160,8 @@ public class Picture : Graphic
         {
             Vector2 from = Edge(i / (float)Parts);
             Vector2 to = Edge(Math.Min(_fill, (i + 1) / (float)Parts));
-            list.Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color)
+            list.Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y),
+                new Vector2(part.UvMax.X, part.UvMin.Y), color)
             {
                 Corners = [new Vector2(0.5f), from, to, to],
             });

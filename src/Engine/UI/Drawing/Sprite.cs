@@ -34,7 +34,8 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
     {
         SKImage image = SKImage.FromEncodedData(file) ?? throw new InvalidDataException("It is no picture.");
         Vector2 size = new Vector2(image.Width, image.Height) * length / Math.Max(image.Width, image.Height);
-        return new Sprite(name, size, canvas => canvas.DrawImage(image, SKRect.Create(size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        return new Sprite(name, size, canvas =>
+            canvas.DrawImage(image, SKRect.Create(size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
     /// <summary>The drawing at a scale. The scale is rounded up to eighths, so that there are few copies.</summary>
@@ -75,7 +76,8 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
 
     internal SKBitmap Paint(float scale)
     {
-        var bitmap = new SKBitmap(Math.Max(1, (int)(Size.X * scale)), Math.Max(1, (int)(Size.Y * scale)), SKColorType.Bgra8888, SKAlphaType.Premul);
+        var bitmap = new SKBitmap(Math.Max(1, (int)(Size.X * scale)),
+            Math.Max(1, (int)(Size.Y * scale)), SKColorType.Bgra8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
         canvas.Scale(scale);

@@ -144,7 +144,9 @@ internal sealed unsafe class UIDrawer
     {
         foreach (Graphic graphic in canvas.Repainted)
         {
-            if (graphic.ShownAt < _shown.Count && ReferenceEquals(_shown[graphic.ShownAt].Graphic, graphic) && !Patch(canvas, _shown[graphic.ShownAt]))
+            if (graphic.ShownAt < _shown.Count
+                && ReferenceEquals(_shown[graphic.ShownAt].Graphic, graphic)
+                && !Patch(canvas, _shown[graphic.ShownAt]))
             {
                 return false;
             }
@@ -159,7 +161,8 @@ internal sealed unsafe class UIDrawer
         _batches.Add(default); // an empty entry, so that the new corners aren't added to an earlier batch
         Shown now = Add(canvas, before.Graphic, before.Alpha, before.Clip);
         Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
-        bool fits = !before.Graphic.IsAwaited && now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page); // letters that are missing are only painted when the whole canvas is built
+        // letters that are missing are only painted when the whole canvas is built
+        bool fits = !before.Graphic.IsAwaited && now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page);
         if (fits)
         {
             vertices[end..].CopyTo(vertices[before.First..]);
@@ -175,9 +178,11 @@ internal sealed unsafe class UIDrawer
         foreach (Batch batch in _batches)
         {
             gl.Enable(EnableCap.ScissorTest);
-            gl.Scissor((int)batch.Clip.X, (int)batch.Clip.Y, (uint)Math.Max(0, batch.Clip.Z - batch.Clip.X), (uint)Math.Max(0, batch.Clip.W - batch.Clip.Y));
+            gl.Scissor((int)batch.Clip.X, (int)batch.Clip.Y, (uint)Math.Max(0, batch.Clip.Z - batch.Clip.X),
+                (uint)Math.Max(0, batch.Clip.W - batch.Clip.Y));
             _program!.Set("page", 0, batch.Texture?.Handle ?? 0);
-            gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Count * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
+            gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Count * 6,
+                DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
         }
     }
 
@@ -236,7 +241,8 @@ internal sealed unsafe class UIDrawer
             (float low, float high) = mask.Edges(box);
             Vector2 min = canvas.ToScreen(Vector2.Transform(new Vector2(box.Min.X - mask.Rim, low), place));
             Vector2 max = canvas.ToScreen(Vector2.Transform(new Vector2(box.Max.X + mask.Rim, high), place));
-            clip = new Vector4(Math.Max(clip.X, MathF.Floor(min.X)), Math.Max(clip.Y, MathF.Floor(min.Y)), Math.Min(clip.Z, MathF.Ceiling(max.X)), Math.Min(clip.W, MathF.Ceiling(max.Y)));
+            clip = new Vector4(Math.Max(clip.X, MathF.Floor(min.X)), Math.Max(clip.Y, MathF.Floor(min.Y)),
+                Math.Min(clip.Z, MathF.Ceiling(max.X)), Math.Min(clip.W, MathF.Ceiling(max.Y)));
         }
         if (graphic != null && box != null)
         {
@@ -295,9 +301,11 @@ internal sealed unsafe class UIDrawer
                     continue;
                 }
                 four[0] = new UIVertex(min, quad.UvMin, color);
-                four[1] = new UIVertex(straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y, new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
+                four[1] = new UIVertex(straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y,
+                    new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
                 four[2] = new UIVertex(max, quad.UvMax, color);
-                four[3] = new UIVertex(straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y, new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
+                four[3] = new UIVertex(straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y,
+                    new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
             }
             Count(quad.Texture, clip, count / 4);
             count += 4;

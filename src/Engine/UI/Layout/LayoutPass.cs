@@ -92,7 +92,10 @@ internal static class LayoutPass
             switch (component)
             {
                 case Graphic graphic:
-                    content = Math.Max(content, axis == 1 ? least && graphic is not Label ? 0 : graphic.PreferredHeight(box.Size.X) : least ? graphic.LeastWidth : graphic.PreferredWidth);
+                    float own = axis == 0 ? (least ? graphic.LeastWidth : graphic.PreferredWidth)
+                        : least && graphic is not Label ? 0
+                        : graphic.PreferredHeight(box.Size.X);
+                    content = Math.Max(content, own);
                     break;
                 case LayoutGroup { Idle: false } found:
                     group = found;
@@ -127,7 +130,8 @@ internal static class LayoutPass
         return result + padding;
     }
 
-    private static float Outer(UIBox child, int axis, bool least = false) => (least ? Least(child, axis) : Wanted(child, axis)) + child.Margin.Sum[axis];
+    private static float Outer(UIBox child, int axis, bool least = false) =>
+        (least ? Least(child, axis) : Wanted(child, axis)) + child.Margin.Sum[axis];
 
     private static void Children(UIBox parent, int axis)
     {
@@ -233,7 +237,8 @@ internal static class LayoutPass
         {
             int cell = axis == 0 ? i % group.Columns : i / group.Columns;
             float at = cell * (length + group.Gap);
-            children[i].Place(axis, axis == 0 ? parent.Min.X + group.Padding.Left + at : parent.Max.Y - group.Padding.Top - at - length, length);
+            float from = axis == 0 ? parent.Min.X + group.Padding.Left + at : parent.Max.Y - group.Padding.Top - at - length;
+            children[i].Place(axis, from, length);
         }
     }
 

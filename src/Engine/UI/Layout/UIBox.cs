@@ -66,7 +66,8 @@ public sealed class UIBox : Component
     /// <summary>Whether the size of the box is independent of its content.</summary>
     internal bool SizeIsGiven => Given(_wide, _extraSize.X) && Given(_high, _extraSize.Y);
 
-    private static bool Given(Length length, float extra) => length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
+    private static bool Given(Length length, float extra) =>
+        length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
 
     /// <summary>Whether the box belongs to an open drop-down list, see <see cref="Unrolled"/>. It is then left out of the layout around it.</summary>
     internal bool Hangs { get; set; }

@@ -132,7 +132,8 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     protected abstract void BindRow(R row);
 
     /// <summary>Copies the node of the row template.</summary>
-    protected Node CopyRow() => (Settings.Row ?? throw new InvalidOperationException($"{Node.Name} has no row template.")).Copy(Content.Node);
+    protected Node CopyRow() =>
+        (Settings.Row ?? throw new InvalidOperationException($"{Node.Name} has no row template.")).Copy(Content.Node);
 
     private protected virtual int LanesFor(float room, float cell) => 1;
     private protected virtual void CollectAll() { }
@@ -199,7 +200,12 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         Ready = true;
         if (Content.Node.Get<LayoutGroup>() is { } group)
         {
-            (Settings.Gap, Settings.Padding, Settings.Columns) = (group.Gap, group.Padding, group.Kind == Arrangement.Grid ? group.Columns : Settings.Columns);
+            Settings.Gap = group.Gap;
+            Settings.Padding = group.Padding;
+            if (group.Kind == Arrangement.Grid)
+            {
+                Settings.Columns = group.Columns;
+            }
             group.Idle = true;
         }
         Content.SetAnchors(Axis == 1 ? new Vector2(0, 1) : Vector2.Zero, Axis == 1 ? Vector2.One : new Vector2(0, 1));

@@ -44,7 +44,9 @@ internal sealed partial class TemplateBuilder
     }
 
     private T Word<T>(XElement element, string name, T otherwise) where T : struct, Enum =>
-        Text(element, name) is not { } text ? otherwise : Enum.TryParse(text, ignoreCase: true, out T value) ? value : throw Fault(element, $"\"{text}\" is no {name} of a Tween.");
+        Text(element, name) is not { } text ? otherwise
+        : Enum.TryParse(text, ignoreCase: true, out T value) ? value
+        : throw Fault(element, $"\"{text}\" is no {name} of a Tween.");
 
     private Vector4 Ends(XElement element, string name)
     {
@@ -59,5 +61,7 @@ internal sealed partial class TemplateBuilder
 
     private float[] Numbers(XElement element, string text) =>
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{word}\" is no number."))];
+            .Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)
+                ? number
+                : throw Fault(element, $"\"{word}\" is no number."))];
 }

@@ -50,7 +50,9 @@ internal sealed partial class TemplateBuilder
     {
         if (Text(element, "value") is { } text)
         {
-            float value = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{text}\" is no number.");
+            float value = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)
+                ? number
+                : throw Fault(element, $"\"{text}\" is no number.");
             if (node.Get<Slider>() is { } slider)
             {
                 slider.SetQuietly(value);
@@ -87,7 +89,9 @@ internal sealed partial class TemplateBuilder
         }
         if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
         {
-            ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known) ? known : throw Fault(element, $"Controls have no state \"{state}\".");
+            ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known)
+                ? known
+                : throw Fault(element, $"Controls have no state \"{state}\".");
             control.Interactable = wanted != ControlState.Off;
             control.Sample = templates.ShowSamples ? wanted : null;
         }
@@ -121,7 +125,13 @@ internal sealed partial class TemplateBuilder
         picture.CatchesTouches = Text(element, "touches") == "true";
         picture.Aside = Text(element, "aside") == "true";
         picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") != "true";
-        picture.FillKind = Text(element, "fill") switch { "right" => FillKind.Right, "up" => FillKind.Up, "clock" => FillKind.Clock, _ => FillKind.Whole };
+        picture.FillKind = Text(element, "fill") switch
+        {
+            "right" => FillKind.Right,
+            "up" => FillKind.Up,
+            "clock" => FillKind.Clock,
+            _ => FillKind.Whole,
+        };
     }
 
     private void Open(XElement element, Node node, ScrollArea scroll)
@@ -133,7 +143,8 @@ internal sealed partial class TemplateBuilder
         scroll.Horizontal = Text(element, "direction") is "across" or "both";
         scroll.Vertical = Text(element, "direction") is not "across";
         Mask mask = node.Add<Mask>();
-        mask.Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // a list that scrolls sideways has no rim, because the next page would show there
+        // a list that scrolls sideways has no rim, because the next page would show there
+        mask.Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value;
         mask.WholeLines = Text(element, "lines") == "whole";
         var inside = new Node("Content", node);
         UIBox content = inside.Add<UIBox>();
@@ -173,7 +184,8 @@ internal sealed partial class TemplateBuilder
         else
         {
             string prefix = Sprites.Has($"{style}.normal") ? style : $"button.{style}";
-            button.Faces = new ControlFaces(Sprites.Get($"{prefix}.normal") ?? throw Fault(element, $"The theme has no button \"{style}\"."),
+            Sprite normal = Sprites.Get($"{prefix}.normal") ?? throw Fault(element, $"The theme has no button \"{style}\".");
+            button.Faces = new ControlFaces(normal,
                 Sprites.Get($"{prefix}.hover"), Sprites.Get($"{prefix}.press"), Sprites.Get($"{prefix}.off"));
             face.Sprite = button.Faces.Normal;
         }
@@ -183,7 +195,8 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("button")!.Value);
         }
         LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
-        float side = box.Wide.Kind == LengthKind.Content && node.Parent?.Get<LayoutGroup>()?.Kind == Arrangement.Row ? 16 : 12; // wider in a row, where the button is only as wide as its text
+        // wider in a row, where the button is only as wide as its text
+        float side = box.Wide.Kind == LengthKind.Content && node.Parent?.Get<LayoutGroup>()?.Kind == Arrangement.Row ? 16 : 12;
         group.Padding = Text(element, "text") == null ? default : new Sides(side, 4, side, 4);
         if (Text(element, "text") != null && Text(element, "icon") != null)
         {
@@ -201,7 +214,9 @@ internal sealed partial class TemplateBuilder
             place.Wide = place.High = Length.Of(Theme.Current.Size("icon")!.Value);
             Picture picture = glyph.Add<Picture>();
             picture.Sprite = Sprites.Get(icon) ?? throw Fault(element, $"There is no drawing \"{icon}\".");
-            picture.Color = icon.StartsWith("glyph.", StringComparison.Ordinal) ? Theme.Current.Color(Text(element, "state") == "off" ? "text.off" : "text.body") : Color.White;
+            picture.Color = icon.StartsWith("glyph.", StringComparison.Ordinal)
+                ? Theme.Current.Color(Text(element, "state") == "off" ? "text.off" : "text.body")
+                : Color.White;
             picture.CatchesTouches = false;
         }
         if (Text(element, "text") is { } || Text(element, "sample") is { })
@@ -266,7 +281,8 @@ internal sealed partial class TemplateBuilder
         shown.Sprite = off;
         toggle.Target = shown;
         toggle.Faces = new ControlFaces(off, Sprites.Get($"{style}.off.hover"), null, Sprites.Get($"{style}.off.disabled"));
-        toggle.OnFaces = new ControlFaces(Sprites.Get($"{style}.on"), Sprites.Get($"{style}.on.hover"), null, Sprites.Get($"{style}.on.disabled"));
+        toggle.OnFaces = new ControlFaces(Sprites.Get($"{style}.on"),
+            Sprites.Get($"{style}.on.hover"), null, Sprites.Get($"{style}.on.disabled"));
         toggle.Caption = Caption(element, node, "text.body");
         toggle.CaptionColors = new ControlColors(Color.White, Color.White, Color.White, Share("text.off"));
     }
@@ -322,7 +338,8 @@ internal sealed partial class TemplateBuilder
         Picture picture = knob.Add<Picture>();
         (picture.Sprite, picture.CatchesTouches) = (Sprites.Get("slider.knob.normal"), false);
         slider.Target = picture;
-        slider.Faces = new ControlFaces(picture.Sprite, Sprites.Get("slider.knob.hover"), Sprites.Get("slider.knob.hover"), Sprites.Get("slider.knob.off"));
+        slider.Faces = new ControlFaces(picture.Sprite, Sprites.Get("slider.knob.hover"),
+            Sprites.Get("slider.knob.hover"), Sprites.Get("slider.knob.off"));
 
         Picture Strip(string name, string sprite)
         {
@@ -366,7 +383,10 @@ internal sealed partial class TemplateBuilder
         caret.ActiveSelf = false;
         input.Count = Line(node, "Count", "text.soft", "");
         input.Count.Node.Get<UIBox>()!.ExtraSize = new Vector2(-2 * Side, input.Lines ? -Side : 0);
-        (input.Count.Wrap, input.Count.FontSize, input.Count.Align, input.Count.CatchesTouches) = (false, 13, new Vector2(1, input.Lines ? 0 : 0.5f), false);
+        input.Count.Wrap = false;
+        input.Count.FontSize = 13;
+        input.Count.Align = new Vector2(1, input.Lines ? 0 : 0.5f);
+        input.Count.CatchesTouches = false;
         input.Count.Node.ActiveSelf = false;
 
         Label Line(Node above, string name, string colour, string text)
@@ -376,7 +396,8 @@ internal sealed partial class TemplateBuilder
             place.Stretch();
             place.ExtraSize = new Vector2(0, -2 * Side);
             var label = (Label)line.Add(templates.Widget("Text")!);
-            Write(new XElement("Text", new XAttribute("colour", colour), new XAttribute("wrap", input.Lines ? "true" : "false"), new XAttribute("text", text)), label);
+            Write(new XElement("Text", new XAttribute("colour", colour),
+                new XAttribute("wrap", input.Lines ? "true" : "false"), new XAttribute("text", text)), label);
             label.Align = input.Lines ? new Vector2(0, 1) : label.Align;
             return label;
         }

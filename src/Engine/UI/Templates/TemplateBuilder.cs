@@ -171,7 +171,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             if (!given.ContainsKey(attribute.Name.LocalName))
             {
-                made.SetAttributeValue(attribute.Name, attribute.Value); // attributes that aren't placeholders, such as a name, apply to the block as a whole
+                // attributes that aren't placeholders, such as a name, apply to the block as a whole
+                made.SetAttributeValue(attribute.Name, attribute.Value);
             }
         }
         return made;
@@ -246,9 +247,14 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     /// </summary>
     private static void Helper(XElement element, Node node, TemplateScope? scope)
     {
-        if (Text(element, "name") is { } name && scope?.Expected(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)) &&
-            type.Assembly != typeof(Component).Assembly && !type.IsSubclassOf(typeof(Graphic)) && !type.IsSubclassOf(typeof(Control)) &&
-            !type.IsSubclassOf(typeof(ScrollArea)) && TemplateScope.Widget(node, type) == null)
+        if (Text(element, "name") is { } name
+            && scope?.Expected(name) is { IsAbstract: false } type
+            && type.IsSubclassOf(typeof(Component))
+            && type.Assembly != typeof(Component).Assembly
+            && !type.IsSubclassOf(typeof(Graphic))
+            && !type.IsSubclassOf(typeof(Control))
+            && !type.IsSubclassOf(typeof(ScrollArea))
+            && TemplateScope.Widget(node, type) == null)
         {
             node.Add(type);
         }
@@ -283,8 +289,11 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             LayoutGroup group = node.Add<LayoutGroup>();
             group.Kind = found;
             group.Gap = Value(element, "gap", Theme.Current.Size, 0);
-            group.Padding = Value(element, "padding", TemplateValues.Sides, Text(element, "panel") is { } panel ? Theme.Current.Panel(panel)!.Value.Padding : default);
-            group.Columns = Text(element, "columns") is { } columns ? int.Parse(columns, System.Globalization.CultureInfo.InvariantCulture) : 1;
+            group.Padding = Value(element, "padding", TemplateValues.Sides,
+                Text(element, "panel") is { } panel ? Theme.Current.Panel(panel)!.Value.Padding : default);
+            group.Columns = Text(element, "columns") is { } columns
+                ? int.Parse(columns, System.Globalization.CultureInfo.InvariantCulture)
+                : 1;
             group.Align = Text(element, "align") switch { "left" or "bottom" => 0, "right" or "top" => 1, _ => 0.5f };
         }
         if (Text(element, "group") == "one")
@@ -334,14 +343,18 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     }
 
     private void Setting(XElement element, TemplateScope? scope) =>
-        (scope ?? throw Fault(element, "Nothing here has fields.")).Set(Text(element, "field")!, (string?)element.Attribute("value") ?? "", element);
+        (scope ?? throw Fault(element, "Nothing here has fields."))
+            .Set(Text(element, "field")!, (string?)element.Attribute("value") ?? "", element);
 
     /// <summary>Fills a field with a component of another class in this template, or with one of its elements: <c>to="Class.field"</c>.</summary>
     private void Link(XElement element, TemplateScope? scope) => _later.Add(() =>
     {
         string[] target = (Text(element, "to") ?? throw Fault(element, "It names no target.")).Split('.');
-        TemplateScope source = _scopes.Find(known => known.Owner.GetType().Name == target[0]) ?? throw Fault(element, $"There is no {target[0]} in this template.");
-        object value = target.Length == 1 ? source.Owner : source.Value(target[1]) ?? throw Fault(element, $"{target[0]}.{target[1]} is empty.");
+        TemplateScope source = _scopes.Find(known => known.Owner.GetType().Name == target[0])
+            ?? throw Fault(element, $"There is no {target[0]} in this template.");
+        object value = target.Length == 1
+            ? source.Owner
+            : source.Value(target[1]) ?? throw Fault(element, $"{target[0]}.{target[1]} is empty.");
         scope!.Set(Text(element, "field")!, value);
     });
 
@@ -387,7 +400,11 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             if (node.Get<Toggle>() is { } tab)
             {
-                _later.Add(() => new TemplateScope(tab, null, path).Fill("m_GroupView", _pages.GetValueOrDefault(page) ?? throw Fault(element, $"There is no page \"{page}\"."), element));
+                _later.Add(() =>
+                {
+                    Node shown = _pages.GetValueOrDefault(page) ?? throw Fault(element, $"There is no page \"{page}\".");
+                    new TemplateScope(tab, null, path).Fill("m_GroupView", shown, element);
+                });
             }
             else
             {
@@ -400,7 +417,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         if (Text(element, "sound") is { } sound)
         {
-            new TemplateScope(node.Get<Control>() ?? throw Fault(element, "Only what is tapped has a sound."), null, path).Set("m_eSoundType", sound, element);
+            Control tapped = node.Get<Control>() ?? throw Fault(element, "Only what is tapped has a sound.");
+            new TemplateScope(tapped, null, path).Set("m_eSoundType", sound, element);
         }
         foreach (string happened in (ReadOnlySpan<string>)["click", "change", "submit"])
         {

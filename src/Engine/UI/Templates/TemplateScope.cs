@@ -42,7 +42,8 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         Type? item = Item(type);
         if (!(item ?? type).IsDefined(typeof(AuthoredAttribute)))
         {
-            throw TemplateFault.At(path, place, $"{(item ?? type).Name} isn't marked as [Authored], so copies of the window would lose {name}.");
+            throw TemplateFault.At(path, place,
+                $"{(item ?? type).Name} isn't marked as [Authored], so copies of the window would lose {name}.");
         }
         object value = (item == null ? Get(member) : null) ?? Activator.CreateInstance(item ?? type)!;
         Put(member, type, item, value);
@@ -99,7 +100,8 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         List<MemberInfo> wanted = [];
         for (Type? type = target; type != null && type != typeof(Component); type = type.BaseType)
         {
-            MemberInfo[] own = [.. type.GetFields(Own), .. type.GetProperties(Own)]; // without methods, because the runtime keeps everything that was asked for in memory
+            // without methods, because the runtime keeps everything that was asked for in memory
+            MemberInfo[] own = [.. type.GetFields(Own), .. type.GetProperties(Own)];
             wanted.AddRange(own.Where(static member => member.GetCustomAttribute<WidgetAttribute>() is { Optional: false }));
         }
         return [.. wanted];
@@ -145,7 +147,9 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     }
 
     private static Type? Item(Type type) =>
-        type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+        type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+        : null;
 
     private static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
@@ -161,7 +165,10 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         return null;
     });
 
-    private object? Get(MemberInfo member) => member is FieldInfo field ? field.GetValue(_target) : member is PropertyInfo { CanRead: true } property ? property.GetValue(_target) : null;
+    private object? Get(MemberInfo member) =>
+        member is FieldInfo field ? field.GetValue(_target)
+        : member is PropertyInfo { CanRead: true } property ? property.GetValue(_target)
+        : null;
 
     private void Set(MemberInfo member, object? value)
     {

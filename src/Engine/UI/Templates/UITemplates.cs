@@ -13,8 +13,10 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     private readonly Dictionary<string, XElement> _blocks = [];
     private readonly Dictionary<string, Type> _widgets = new()
     {
-        ["Text"] = typeof(Label), ["Image"] = typeof(Picture), ["Button"] = typeof(Button), ["Toggle"] = typeof(Toggle), ["Slider"] = typeof(Slider),
-        ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture), ["Mask"] = typeof(Mask),
+        ["Text"] = typeof(Label), ["Image"] = typeof(Picture), ["Button"] = typeof(Button),
+        ["Toggle"] = typeof(Toggle), ["Slider"] = typeof(Slider),
+        ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea),
+        ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture), ["Mask"] = typeof(Mask),
     };
 
     /// <summary>Templates that have been read. They are kept here even if the asset store forgets them.</summary>

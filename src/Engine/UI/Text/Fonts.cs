@@ -14,7 +14,10 @@ public static class Fonts
 
     private static readonly Rune WideWon = new(0xFFE6); // prices use this sign, but few fonts have it
 
-    private static readonly Dictionary<string, string[]> Families = new() { ["sans"] = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "DejaVu Sans"] };
+    private static readonly Dictionary<string, string[]> Families = new()
+    {
+        ["sans"] = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "DejaVu Sans"],
+    };
     private static readonly Dictionary<(string, bool), FontFace> Faces = [];
     private static readonly Dictionary<(Rune, bool), FontFace?> Others = [];
     private static readonly HashSet<int> Missing = [];
@@ -38,7 +41,8 @@ public static class Fonts
     {
         if (!Faces.TryGetValue((family, bold), out FontFace? face))
         {
-            Faces[(family, bold)] = face = new FontFace(OwnFace(family, bold) ?? InstalledFace(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal));
+            face = new FontFace(OwnFace(family, bold) ?? InstalledFace(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal));
+            Faces[(family, bold)] = face;
         }
         return face;
     }
@@ -54,7 +58,9 @@ public static class Fonts
     }
 
     private static SKTypeface InstalledFace(string family, SKFontStyle style) =>
-        Families.GetValueOrDefault(family, []).Select(name => SKFontManager.Default.MatchFamily(name, style)).FirstOrDefault(static found => found != null)
+        Families.GetValueOrDefault(family, [])
+            .Select(name => SKFontManager.Default.MatchFamily(name, style))
+            .FirstOrDefault(static found => found != null)
         ?? SKFontManager.Default.MatchCharacter(null, style, null, 'A') ?? SKTypeface.Default;
 
     /// <summary>The font to use for a character: the wanted one if it has that character, else any other.</summary>
@@ -67,8 +73,16 @@ public static class Fonts
         if (!Others.TryGetValue((character, bold), out FontFace? other))
         {
             FontFace usual = Face("sans", bold);
-            other = usual.Glyph(character) != 0 ? usual
-                : SKFontManager.Default.MatchCharacter(null, bold ? SKFontStyle.Bold : SKFontStyle.Normal, null, character.Value) is { } found ? new FontFace(found) : null;
+            if (usual.Glyph(character) != 0)
+            {
+                other = usual;
+            }
+            else
+            {
+                SKFontStyle style = bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+                SKTypeface? found = SKFontManager.Default.MatchCharacter(null, style, null, character.Value);
+                other = found != null ? new FontFace(found) : null;
+            }
             Others[(character, bold)] = other;
             if (other == null && Missing.Add(character.Value >> 8))
             {

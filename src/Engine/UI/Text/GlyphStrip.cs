@@ -57,7 +57,11 @@ internal sealed class GlyphStrip : IDisposable
 
     /// <summary>Whether this part of the atlas still has to be sent to the graphics device.</summary>
     public bool Holds(AtlasPart? part) =>
-        _newFrom is { } top && part != null && ReferenceEquals(part.Page, _place.Page) && part.Y >= _place.Y + top && part.Y < _place.Y + _place.Height;
+        _newFrom is { } top
+            && part != null
+            && ReferenceEquals(part.Page, _place.Page)
+            && part.Y >= _place.Y + top
+            && part.Y < _place.Y + _place.Height;
 
     public void HandOver()
     {

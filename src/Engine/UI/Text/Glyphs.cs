@@ -26,7 +26,8 @@ internal static class Glyphs
 
     private readonly record struct Key(Fonts.FontFace Face, ushort Id, int Size, int Outline, int Shift)
     {
-        public Key(Fonts.FontFace face, ushort id, float pixels, float outline, int shift) : this(face, id, (int)MathF.Round(pixels * 4), (int)MathF.Round(outline * 4), shift) { }
+        public Key(Fonts.FontFace face, ushort id, float pixels, float outline, int shift)
+            : this(face, id, (int)MathF.Round(pixels * 4), (int)MathF.Round(outline * 4), shift) { }
     }
 
     /// <summary>A painted glyph, and the distance from the writing position to its lower left corner in pixels. A space has no part.</summary>
@@ -131,7 +132,10 @@ internal static class Glyphs
 
     private static Glyph Paint(Fonts.FontFace face, ushort id, float pixels, float outline, float shift)
     {
-        using var font = new SKFont(face.Typeface, pixels) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Slight };
+        using var font = new SKFont(face.Typeface, pixels)
+        {
+            Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Slight,
+        };
         font.GetGlyphWidths([id], out SKRect[] bounds);
         SKRect box = bounds[0];
         if (box.IsEmpty)

@@ -16,8 +16,10 @@ public static class RichText
 
     private static readonly Dictionary<string, Color> Names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = Color.White, ["black"] = Color.Black, ["red"] = new(1, 0, 0), ["green"] = new(0, 0.5f, 0), ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 0.92f, 0.016f),
-        ["orange"] = new(1, 0.65f, 0), ["cyan"] = new(0, 1, 1), ["aqua"] = new(0, 1, 1), ["lime"] = new(0, 1, 0), ["grey"] = new(0.5f, 0.5f, 0.5f), ["silver"] = new(0.75f, 0.75f, 0.75f),
+        ["white"] = Color.White, ["black"] = Color.Black, ["red"] = new(1, 0, 0),
+        ["green"] = new(0, 0.5f, 0), ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 0.92f, 0.016f),
+        ["orange"] = new(1, 0.65f, 0), ["cyan"] = new(0, 1, 1), ["aqua"] = new(0, 1, 1),
+        ["lime"] = new(0, 1, 0), ["grey"] = new(0.5f, 0.5f, 0.5f), ["silver"] = new(0.75f, 0.75f, 0.75f),
     };
 
     /// <summary>Protects text from outside the game: marks in it have no effect and are shown as they were written.</summary>
@@ -72,7 +74,9 @@ public static class RichText
             look = look with { Color = color };
             return true;
         }
-        if (mark.StartsWith("size=") && float.TryParse(mark[5..].Trim('"'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size) && size is > 0 and < 200)
+        if (mark.StartsWith("size=")
+            && float.TryParse(mark[5..].Trim('"'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size)
+            && size is > 0 and < 200)
         {
             open.Push(("size", look));
             look = look with { Size = size };

@@ -13,7 +13,8 @@ internal sealed class TextBlock
 
     private readonly List<(int From, TextLook Look)> _looks = [];
 
-    internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index, bool Leftwards = false);
+    internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph,
+        float Size, float X, int Line, Color? Color, int Index, bool Leftwards = false);
 
     /// <summary>A line of text. Its baseline is measured downwards from the top of the text.</summary>
     internal readonly record struct Line(float Width, float Baseline, int Start, int End);
@@ -76,7 +77,8 @@ internal sealed class TextBlock
         do
         {
             int next = Break(lineStart, maxWidth);
-            next = even ? Accompany(lineStart, next, maxWidth) : next; // not in fields where the player types, because words would jump between the lines
+            // not in fields where the player types, because words would jump between the lines
+            next = even ? Accompany(lineStart, next, maxWidth) : next;
             float width = Width(lineStart, next);
             TurnLeftwards(lineStart, next);
             float left = lineStart < Glyphs.Count ? Glyphs[lineStart].X : 0;
@@ -134,7 +136,7 @@ internal sealed class TextBlock
         Rune.DecodeFromUtf16(Plain.AsSpan(start, end - start), out Rune first, out _);
         Fonts.FontFace face = Fonts.For(Fonts.Face(family, look.Bold), first, look.Bold);
         int stop = start;
-        for (int at = start; at < end && LookAt(at) == look && (IsJoined(Plain[at]) || IsBetween(Plain[at]) && face.Glyph(new Rune(Plain[at])) != 0); at++)
+        for (int at = start; at < end && LookAt(at) == look && Belongs(Plain[at]); at++)
         {
             stop = IsJoined(Plain[at]) || at == end - 1 ? at + 1 : stop;
         }
@@ -150,10 +152,13 @@ internal sealed class TextBlock
         {
             int from = leftwards ? count - 1 - i : i;
             float at = !leftwards ? shaped.Points[from].X : i == 0 ? 0 : shaped.Width - shaped.Points[from + 1].X;
-            Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[from], look.Size, x + at, 0, look.Color, start + (int)shaped.Clusters[from], leftwards));
+            Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[from], look.Size, x + at, 0, look.Color,
+                start + (int)shaped.Clusters[from], leftwards));
         }
         x += shaped.Width;
         return stop;
+
+        bool Belongs(char c) => IsJoined(c) || (IsBetween(c) && face.Glyph(new Rune(c)) != 0);
     }
 
     /// <summary>Reverses the parts of a line that are read from right to left. Lines are broken before that, in the order of reading.</summary>
@@ -235,7 +240,10 @@ internal sealed class TextBlock
     {
         char a = Plain[before];
         char b = Plain[after];
-        return a is ' ' or '-' && b != ' ' || a == '/' && b != ' ' && !char.IsAsciiDigit(b) || IsIdeograph(a) && !IsClosing(b) || IsIdeograph(b) && a != ' ' && !IsOpening(a);
+        return a is ' ' or '-' && b != ' '
+            || a == '/' && b != ' ' && !char.IsAsciiDigit(b)
+            || IsIdeograph(a) && !IsClosing(b)
+            || IsIdeograph(b) && a != ' ' && !IsOpening(a);
     }
 
     private TextLook LookAt(int index)
@@ -248,12 +256,17 @@ internal sealed class TextBlock
         return _looks[at].Look;
     }
 
-    private static bool IsInvisible(Rune character) => Rune.GetUnicodeCategory(character) is UnicodeCategory.Control or UnicodeCategory.Format;
+    private static bool IsInvisible(Rune character) =>
+        Rune.GetUnicodeCategory(character) is UnicodeCategory.Control or UnicodeCategory.Format;
     private static bool IsIdeograph(char c) => c is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF';
     private static bool IsBetween(char c) => c == ' ' || char.IsPunctuation(c);
     private static bool IsClosing(char c) => "、。，．）」』】！？,.!?)]".Contains(c);
     private static bool IsOpening(char c) => "（「『【([".Contains(c);
 
     /// <summary>Whether letters of this script are joined or stacked: Arabic, Hebrew, the scripts of India and of Southeast Asia.</summary>
-    private static bool IsJoined(char c) => c is >= '\u0590' and <= '\u109F' or >= '\u1780' and <= '\u17FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFE';
+    private static bool IsJoined(char c) =>
+        c is >= '\u0590' and <= '\u109F'
+            or >= '\u1780' and <= '\u17FF'
+            or >= '\uFB1D' and <= '\uFDFF'
+            or >= '\uFE70' and <= '\uFEFE';
 }

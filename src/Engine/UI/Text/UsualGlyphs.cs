@@ -38,7 +38,8 @@ internal static class UsualGlyphs
                 Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, 0);
                 if (Digits.Contains((char)character.Value))
                 {
-                    Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, Label.UsualOutline * scale); // with an outline, as on top of pictures
+                    // with an outline, as on top of pictures
+                    Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, Label.UsualOutline * scale);
                 }
                 yield return character;
             }

@@ -65,8 +65,9 @@ public sealed class Drawings
             {
                 drawing?.Facets.AddRange(into[line[3..]].Facets);
             }
-            else if (!line.StartsWith("# ", StringComparison.Ordinal)) // a line that begins with a colour starts with # too, but without a space
+            else if (!line.StartsWith("# ", StringComparison.Ordinal))
             {
+                // a line that begins with a colour starts with # too, but without a space
                 drawing?.Facets.Add(ReadFacet(line));
             }
         }
@@ -77,12 +78,14 @@ public sealed class Drawings
         string[] words = line.Split(' ', 4);
         if (words[0] == "line")
         {
-            return new Facet(FacetKind.Line, words[1], float.Parse(words[2], CultureInfo.InvariantCulture), 1, SKPath.ParseSvgPathData(words[3]));
+            return new Facet(FacetKind.Line, words[1], float.Parse(words[2], CultureInfo.InvariantCulture), 1,
+                SKPath.ParseSvgPathData(words[3]));
         }
         bool light = words[0] == "light";
         words = line.Split(' ', light ? 3 : 2);
         string[] tone = words[light ? 1 : 0].Split('/');
-        return new Facet(light ? FacetKind.Light : FacetKind.Cut, tone[0], 0, tone.Length > 1 ? float.Parse(tone[1], CultureInfo.InvariantCulture) : 1, SKPath.ParseSvgPathData(words[^1]));
+        float strength = tone.Length > 1 ? float.Parse(tone[1], CultureInfo.InvariantCulture) : 1;
+        return new Facet(light ? FacetKind.Light : FacetKind.Cut, tone[0], 0, strength, SKPath.ParseSvgPathData(words[^1]));
     }
 
     private static void AddGlyph(string name, string parts) => Sprites.Add(new Sprite(name, new Vector2(24), canvas =>
@@ -144,7 +147,8 @@ public sealed class Drawings
     {
         if (skill)
         {
-            using SKShader ground = SKShader.CreateRadialGradient(new SKPoint(19, 14), Canvas, [Mixed(materials[0], 2, 0.12f), Mixed(materials[0], 3, 0.45f)], SKShaderTileMode.Clamp);
+            using SKShader ground = SKShader.CreateRadialGradient(new SKPoint(19, 14), Canvas,
+                [Mixed(materials[0], 2, 0.12f), Mixed(materials[0], 3, 0.45f)], SKShaderTileMode.Clamp);
             canvas.Fill(Ink.Round(0, 0, Canvas, Canvas, 0), ground);
             canvas.Translate(4.5f, 4.5f);
             canvas.Scale(0.86f);
@@ -188,5 +192,6 @@ public sealed class Drawings
         return Theme.Current.Material(material, tone[^1] - '0');
     }
 
-    private static SKColor Mixed(string material, int tone, float dark) => Color.Lerp(Theme.Current.Material(material, tone), Color.Parse("#150F13"), dark).Sk();
+    private static SKColor Mixed(string material, int tone, float dark) =>
+        Color.Lerp(Theme.Current.Material(material, tone), Color.Parse("#150F13"), dark).Sk();
 }

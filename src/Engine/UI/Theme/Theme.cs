@@ -47,7 +47,8 @@ public sealed class Theme
         : null;
 
     /// <summary>The description of a glow over windows.</summary>
-    public EffectPart[]? Effect(string name) => Find("effects", name) is { } effect ? [.. effect.EnumerateArray().Select(part => EffectPart.Read(part, Color))] : null;
+    public EffectPart[]? Effect(string name) =>
+        Find("effects", name) is { } effect ? [.. effect.EnumerateArray().Select(part => EffectPart.Read(part, Color))] : null;
 
     /// <summary>The duration and the curve of a movement.</summary>
     public (float Seconds, Curve Curve)? Motion(string name)
@@ -57,12 +58,14 @@ public sealed class Theme
             return null;
         }
         JsonElement curve = motion.GetProperty("curve");
-        float[] handles = curve.ValueKind == JsonValueKind.Array ? [.. curve.EnumerateArray().Select(static value => value.GetSingle())] : curve.GetString() switch
-        {
-            "ease-out" => [0, 0, 0.58f, 1],
-            "ease-in-out" => [0.42f, 0, 0.58f, 1],
-            _ => [0, 0, 1, 1],
-        };
+        float[] handles = curve.ValueKind == JsonValueKind.Array
+            ? [.. curve.EnumerateArray().Select(static value => value.GetSingle())]
+            : curve.GetString() switch
+            {
+                "ease-out" => [0, 0, 0.58f, 1],
+                "ease-in-out" => [0.42f, 0, 0.58f, 1],
+                _ => [0, 0, 1, 1],
+            };
         return (motion.GetProperty("ms").GetSingle() / 1000, Curve.Handles(handles[0], handles[1], handles[2], handles[3]));
     }
 
@@ -77,16 +80,19 @@ public sealed class Theme
 
     public IEnumerable<string> Buttons => Part("faces").EnumerateObject().Select(static face => face.Name);
 
-    internal (float At, Color Color)[] Nacre => [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
+    internal (float At, Color Color)[] Nacre =>
+        [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
 
-    internal IEnumerable<TextStyle> Texts => _root.TryGetProperty("text", out JsonElement texts) ? texts.EnumerateObject().Select(static text => ReadText(text.Value)) : [];
+    internal IEnumerable<TextStyle> Texts =>
+        _root.TryGetProperty("text", out JsonElement texts) ? texts.EnumerateObject().Select(static text => ReadText(text.Value)) : [];
 
-    internal IEnumerable<(string Name, Color Frame, string Mark)> Grades => _root.TryGetProperty("grades", out JsonElement grades)
-        ? grades.EnumerateObject().Select(static grade => (grade.Name, Engine.Color.Parse(grade.Value.GetProperty("frame").GetString()!), grade.Value.GetProperty("mark").GetString()!))
-        : [];
+    internal IEnumerable<(string Name, Color Frame, string Mark)> Grades =>
+        _root.TryGetProperty("grades", out JsonElement grades) ? grades.EnumerateObject().Select(ReadGrade) : [];
 
     internal Color Material(string name, int tone) =>
-        Find("materials", name) is { } tones ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!) : throw new KeyNotFoundException($"The theme has no material \"{name}\".");
+        Find("materials", name) is { } tones
+            ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!)
+            : throw new KeyNotFoundException($"The theme has no material \"{name}\".");
 
     internal string Shape(string name) => Find("shapes", name)!.Value.GetString()!;
 
@@ -94,8 +100,15 @@ public sealed class Theme
         new(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!,
             style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null);
 
+    private static (string Name, Color Frame, string Mark) ReadGrade(JsonProperty grade) =>
+        (grade.Name, Engine.Color.Parse(grade.Value.GetProperty("frame").GetString()!), grade.Value.GetProperty("mark").GetString()!);
+
     private JsonElement Part(string name) => _root.GetProperty(name);
 
     private JsonElement? Find(string part, string name) =>
-        _root.ValueKind == JsonValueKind.Object && _root.TryGetProperty(part, out JsonElement values) && values.TryGetProperty(name, out JsonElement value) ? value : null;
+        _root.ValueKind == JsonValueKind.Object
+                && _root.TryGetProperty(part, out JsonElement values)
+                && values.TryGetProperty(name, out JsonElement value)
+            ? value
+            : null;
 }

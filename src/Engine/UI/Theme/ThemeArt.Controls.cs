@@ -66,7 +66,8 @@ internal sealed partial class ThemeArt
         Add("slot.ground", 72, 72, 0, canvas =>
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
-            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(20, 14), 76, [White.Sk(0.48f), White.Sk(0.1f)], SKShaderTileMode.Clamp);
+            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(20, 14), 76,
+                [White.Sk(0.48f), White.Sk(0.1f)], SKShaderTileMode.Clamp);
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), light);
         });
         Add("slot.frame", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), White.Sk(0.55f), 2));
@@ -91,7 +92,8 @@ internal sealed partial class ThemeArt
     {
         Add("notice", 410, 38, 0, canvas =>
         {
-            using SKShader band = Ink.Across(410, (0, C("lacquer.ink", 0)), (0.1f, C("lacquer.ink", 0.85f)), (0.9f, C("lacquer.ink", 0.85f)), (1, C("lacquer.ink", 0)));
+            using SKShader band = Ink.Across(410, (0, C("lacquer.ink", 0)), (0.1f, C("lacquer.ink", 0.85f)),
+                (0.9f, C("lacquer.ink", 0.85f)), (1, C("lacquer.ink", 0)));
             canvas.Fill(Ink.Round(0, 1, 410, 36, 0), band);
             using SKShader shell = Nacre(410, 4);
             canvas.Fill(Ink.Lens(16, 1.4f, 378, 1.2f), shell);
@@ -102,10 +104,12 @@ internal sealed partial class ThemeArt
         Add("disc", 256, 256, 0, canvas => canvas.Fill(Ink.Circle(128, 128, 127), White.Sk()));
         Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), White.Sk(0.9f), 3));
         Add("glow.circle", 340, 340, 0, canvas => canvas.Line(Ink.Circle(170, 170, 165), White.Sk(0.9f), 3));
-        Add("glow.star", 64, 64, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), White.Sk()));
+        Add("glow.star", 64, 64, 0,
+            canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), White.Sk()));
         Add("soft", 64, 64, 0, canvas =>
         {
-            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(32, 32), 32, [White.Sk(), White.Sk(0)], SKShaderTileMode.Clamp);
+            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(32, 32), 32,
+                [White.Sk(), White.Sk(0)], SKShaderTileMode.Clamp);
             canvas.Fill(Ink.Circle(32, 32, 32), light);
         });
     }

@@ -19,7 +19,8 @@ internal sealed partial class ThemeArt
         Add("danger", 320, 180, 0, canvas =>
         {
             SKMatrix wide = SKMatrix.CreateScale(1, 180 / 320f); // the same distance from each edge
-            using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 160), 200, [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.8f)], [0, 0.6f, 1], SKShaderTileMode.Clamp, wide);
+            using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 160), 200,
+                [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.8f)], [0, 0.6f, 1], SKShaderTileMode.Clamp, wide);
             canvas.Fill(Ink.Round(0, 0, 320, 180, 0), edge);
         });
         Add("stick.base", 116, 116, 0, canvas =>
@@ -27,7 +28,8 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Circle(58, 58, 56), C("lacquer.base", 0.3f));
             canvas.Line(Ink.Circle(58, 58, 56), White.Sk(0.4f), 1.4f);
             foreach (string key in (string[])["M53 9L55.5 19L58 12L60.5 19L63 9", "M9.5 63L14 53L18.5 63M11.2 59.5H16.8",
-                "M62 98.8C61 97 54 96.2 54 99.4C54 102.6 62 101.4 62 104.6C62 107.8 54.5 107.3 53.7 105", "M98.5 53V63H101.5C107.5 63 107.5 53 101.5 53Z"])
+                "M62 98.8C61 97 54 96.2 54 99.4C54 102.6 62 101.4 62 104.6C62 107.8 54.5 107.3 53.7 105",
+                "M98.5 53V63H101.5C107.5 63 107.5 53 101.5 53Z"])
             {
                 canvas.Line(SKPath.ParseSvgPathData(key), White.Sk(0.75f), 1.8f); // W, A, S, D: the keys that move the character
             }

@@ -13,8 +13,10 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Circle(x + 7, 10, 2.4f), White.Sk(0.45f));
             canvas.Fill(Ink.Circle(x + 18, 5, 2.4f), White.Sk(0.45f));
         });
-        Pattern("bleed", 26, (canvas, x) => canvas.Fill(Path($"M{x} 0H{x + 8}L{x + 4} 8ZM{x + 13} 0H{x + 21}L{x + 17} 12Z"), Engine.Color.Parse("#3A0A14").Sk(0.6f)));
-        Pattern("burn", 12, (canvas, x) => canvas.Fill(Path($"M{x} 15Q{x + 6} 10.5 {x + 6} 2Q{x + 10} 9 {x + 12} 15Z"), Engine.Color.Parse("#FFE3A0").Sk(0.6f)));
+        Pattern("bleed", 26, (canvas, x) =>
+            canvas.Fill(Path($"M{x} 0H{x + 8}L{x + 4} 8ZM{x + 13} 0H{x + 21}L{x + 17} 12Z"), Engine.Color.Parse("#3A0A14").Sk(0.6f)));
+        Pattern("burn", 12, (canvas, x) =>
+            canvas.Fill(Path($"M{x} 15Q{x + 6} 10.5 {x + 6} 2Q{x + 10} 9 {x + 12} 15Z"), Engine.Color.Parse("#FFE3A0").Sk(0.6f)));
         Pattern("stone", 22, (canvas, x) => canvas.Line(Path($"M{x + 4} 0L{x + 10} 7.5L{x + 6} 15"), SKColors.Black.WithAlpha(102), 1.6f));
         Pattern("pollution", 16, (canvas, x) => canvas.Line(Path($"M{x} 0L{x + 8} 15L{x + 16} 0"), White.Sk(0.4f), 1.4f));
         Pattern("frost", 15, (canvas, x) => canvas.Line(Path($"M{x + 7} 3V12M{x + 2} 7.5H{x + 12}"), White.Sk(0.8f), 1.6f));
@@ -34,12 +36,17 @@ internal sealed partial class ThemeArt
 
     private void SlotMarks()
     {
-        Add("slot.hover", 72, 72, 12, canvas => canvas.Line(Ink.Round(-1.5f, -1.5f, 75, 75, 9.5f), C("text.strong", 0.9f), 1.5f), new Sides(4));
+        Add("slot.hover", 72, 72, 12,
+            canvas => canvas.Line(Ink.Round(-1.5f, -1.5f, 75, 75, 9.5f), C("text.strong", 0.9f), 1.5f), new Sides(4));
         // Marks the target of a lesson. It shines like a lamp, because a frame of shell already marks selected things and those under the pointer.
         Add("lesson", 72, 72, 16, canvas =>
         {
             SKPath ring = Ink.Round(-1, -1, 74, 74, 9.5f);
-            using var halo = new SKPaint { Color = C("amber", 0.95f), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 9, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 5) };
+            using var halo = new SKPaint
+            {
+                Color = C("amber", 0.95f), IsAntialias = true, Style = SKPaintStyle.Stroke,
+                StrokeWidth = 9, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 5),
+            };
             canvas.DrawPath(ring, halo);
             canvas.Line(ring, C("plus"), 2.5f);
         }, new Sides(18));
@@ -52,13 +59,19 @@ internal sealed partial class ThemeArt
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             using var dashes = SKPathEffect.CreateDash([6, 4], 0);
-            using var paint = new SKPaint { Color = C("text.link"), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes };
+            using var paint = new SKPaint
+            {
+                Color = C("text.link"), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes,
+            };
             canvas.DrawPath(Ink.Round(1, 1, 70, 70, 7), paint);
         });
         Add("slot.closed", 72, 72, 0, canvas =>
         {
             using var dashes = SKPathEffect.CreateDash([6, 4], 0);
-            using var paint = new SKPaint { Color = C("lacquer.line", 0.6f), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes };
+            using var paint = new SKPaint
+            {
+                Color = C("lacquer.line", 0.6f), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes,
+            };
             canvas.DrawPath(Ink.Round(1, 1, 70, 70, 7), paint);
         });
         Add("slot.new", 18, 18, 0, canvas =>
@@ -89,7 +102,8 @@ internal sealed partial class ThemeArt
             foreach (string part in mark.Split(", "))
             {
                 int count = char.IsDigit(part[0]) ? part[0] - '0' : 1;
-                signs.AddRange(Enumerable.Repeat(part.Contains("seed", StringComparison.Ordinal) ? 's' : part[0], part == "none" ? 0 : count));
+                signs.AddRange(Enumerable.Repeat(part.Contains("seed", StringComparison.Ordinal) ? 's' : part[0],
+                    part == "none" ? 0 : count));
             }
             if (signs.Count == 0)
             {

@@ -73,12 +73,16 @@ internal sealed partial class ThemeArt(Theme theme)
         Add("cover", 4, 4, 1, canvas => canvas.Clear(C("lacquer.ink", 0.52f)));
         Add("ground", 16, 720, 2, canvas =>
         {
-            using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#46322E").Sk()), (0.35f, Engine.Color.Parse("#2C2022").Sk()), (1, Engine.Color.Parse("#1C1517").Sk()));
+            using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#46322E").Sk()),
+                (0.35f, Engine.Color.Parse("#2C2022").Sk()), (1, Engine.Color.Parse("#1C1517").Sk()));
             canvas.Fill(Ink.Round(0, 0, 16, 720, 0), shader);
         });
         Add("mist", 64, 64, 24, canvas =>
         {
-            using var paint = new SKPaint { Color = C("lacquer.mist", 0.72f), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+            using var paint = new SKPaint
+            {
+                Color = C("lacquer.mist", 0.72f), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9),
+            };
             canvas.DrawRect(SKRect.Create(18, 18, 28, 28), paint);
         });
         Add("shade", 40, 40, 12, canvas => canvas.Fill(Ink.Round(0, 0, 40, 40, 10), C("lacquer.mist", 0.46f)));
@@ -110,7 +114,8 @@ internal sealed partial class ThemeArt(Theme theme)
     {
         const int Count = 5;
         SKPath whole = Ink.Round(0, 0, 400, 280, 8);
-        using SKShader wood = SKShader.CreateRadialGradient(new SKPoint(110, 20), 330, [Engine.Color.Parse("#4E3628").Sk(), Engine.Color.Parse("#271C1A").Sk()], SKShaderTileMode.Clamp);
+        using SKShader wood = SKShader.CreateRadialGradient(new SKPoint(110, 20), 330,
+            [Engine.Color.Parse("#4E3628").Sk(), Engine.Color.Parse("#271C1A").Sk()], SKShaderTileMode.Clamp);
         canvas.Fill(whole, wood);
         for (int i = 1; i < Count; i++)
         {
@@ -127,14 +132,23 @@ internal sealed partial class ThemeArt(Theme theme)
         const float Faint = 0.25f;
         using SKShader shell = Nacre(480, 280);
         canvas.Line(SKPath.ParseSvgPathData("M268 60a46 46 0 1 0 92 0a46 46 0 1 0 -92 0"), shell, 1.6f, Faint);
-        canvas.Fill(SKPath.ParseSvgPathData("M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174ZM208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z"), shell, Faint);
+        SKPath heron = SKPath.ParseSvgPathData(
+            "M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174Z"
+            + "M208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z");
+        canvas.Fill(heron, shell, Faint);
         canvas.Line(SKPath.ParseSvgPathData("M236 194V262M246 192L254 222L244 236M120 262H360M160 270H228M262 272H330"), shell, 2, Faint);
-        foreach ((float foot, float lean, float height) in (ReadOnlySpan<(float, float, float)>)[(56, -26, 150), (76, 8, 206), (92, 30, 168), (112, 44, 110), (372, -30, 120), (392, -10, 190), (410, 16, 226), (428, 34, 160)])
+        foreach ((float foot, float lean, float height) in (ReadOnlySpan<(float, float, float)>)
+        [
+            (56, -26, 150), (76, 8, 206), (92, 30, 168), (112, 44, 110), (372, -30, 120), (392, -10, 190), (410, 16, 226), (428, 34, 160),
+        ])
         {
             (float x, float y) = (foot + lean, 264 - height);
             canvas.Line(Path($"M{foot} 264Q{foot} {264 - height * 0.6f} {x} {y}"), shell, 2, Faint);
             canvas.Fill(Ink.Round(x - 3.5f, y - 6, 7, 34, 3.5f), shell, Faint);
-            canvas.Fill(Path($"M{foot - 2} 264Q{foot - lean * 0.4f} {264 - height * 0.5f} {foot - lean * 1.4f} {264 - height * 0.62f}Q{foot - lean * 0.1f} {264 - height * 0.36f} {foot + 3} 264Z"), shell, Faint);
+            (float tipX, float tipY) = (foot - lean * 1.4f, 264 - height * 0.62f);
+            (float upX, float upY) = (foot - lean * 0.4f, 264 - height * 0.5f);
+            (float downX, float downY) = (foot - lean * 0.1f, 264 - height * 0.36f);
+            canvas.Fill(Path($"M{foot - 2} 264Q{upX} {upY} {tipX} {tipY}Q{downX} {downY} {foot + 3} 264Z"), shell, Faint);
         }
 
         static SKPath Path(FormattableString data) => SKPath.ParseSvgPathData(FormattableString.Invariant(data));
@@ -147,7 +161,8 @@ internal sealed partial class ThemeArt(Theme theme)
         {
             canvas.Shadow(Ink.Round(2, 0, size - 4, size, radius), 8, 9, 0.55f);
         }
-        using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base"))); // opaque, because bright text of the window below would shine through
+        // opaque, because bright text of the window below would shine through
+        using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base")));
         canvas.Fill(shape, ground);
         canvas.Line(Ink.Round(0.5f, 0.5f, size - 1, size - 1, radius - 0.5f), C("lacquer.ink", 0.9f), 1);
         canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), White.Sk(0.1f), 1);
@@ -157,7 +172,10 @@ internal sealed partial class ThemeArt(Theme theme)
         }
         using SKShader shell = Nacre(size, size);
         canvas.Line(Ink.Scooped(5.5f, 5.5f, size - 11, size - 11, 8), shell, 1.1f, 0.6f);
-        foreach ((float x, float y) in ((float, float)[])[(7.5f, 7.5f), (size - 7.5f, 7.5f), (7.5f, size - 7.5f), (size - 7.5f, size - 7.5f)])
+        foreach ((float x, float y) in ((float, float)[])
+        [
+            (7.5f, 7.5f), (size - 7.5f, 7.5f), (7.5f, size - 7.5f), (size - 7.5f, size - 7.5f),
+        ])
         {
             canvas.Fill(Ink.Circle(x, y, 1.7f), shell, 0.85f);
         }
@@ -200,7 +218,8 @@ internal sealed partial class ThemeArt(Theme theme)
             Add($"round.{state}", 44, 44, 0, canvas =>
             {
                 using SKShader shell = Nacre(44, 44);
-                canvas.Fill(Ink.Circle(22, 22, 21), state is "on" or "press" ? C("jade.deep", 0.9f) : C("lacquer.base", state == "off" ? 0.4f : 0.72f));
+                canvas.Fill(Ink.Circle(22, 22, 21),
+                    state is "on" or "press" ? C("jade.deep", 0.9f) : C("lacquer.base", state == "off" ? 0.4f : 0.72f));
                 SKPath ring = Ink.Circle(22, 22, 18.5f);
                 if (state is "on" or "hover")
                 {
