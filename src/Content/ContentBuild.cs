@@ -18,7 +18,8 @@ internal static class ContentBuild
 
     /// <summary>Makes all content that is needed before play can begin. Returns the folders with the finished files.</summary>
     /// <param name="progress">Receives the part of the work that is under way and the share that is done.</param>
-    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, later: null, progress: progress);
+    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) =>
+        Ensure(sources, later: null, progress: progress);
 
     /// <summary>Also makes the pictures of a map.</summary>
     public static string[] Paint(string sources, uint map) => Ensure(sources, making => making.Maps?.Contains(map) == true);
@@ -27,7 +28,8 @@ internal static class ContentBuild
     /// <param name="besideGame">Whether the game is being played at the same time; the work then uses less of the computer.</param>
     public static string[] End(string sources, bool besideGame = false) => Ensure(sources, static _ => true, besideGame);
 
-    private static string[] Ensure(string sources, Predicate<Making>? later, bool besideGame = false, Action<SYS_KEY_TYPE, double>? progress = null)
+    private static string[] Ensure(string sources, Predicate<Making>? later,
+        bool besideGame = false, Action<SYS_KEY_TYPE, double>? progress = null)
     {
         if (IsPublished(sources))
         {
@@ -36,10 +38,13 @@ internal static class ContentBuild
         string output = Path.Combine(Path.GetDirectoryName(sources)!, "artifacts", "player", "content"); // shared by all data folders
         string texts = State(sources, "tables", "texts", "maps");
         string movements = State(sources, "movements");
-        FinishedFolder tables = new(Path.Combine(output, "tables"), Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts));
-        FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")));
+        FinishedFolder tables = new(Path.Combine(output, "tables"),
+            Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts));
+        FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"),
+            () => Makings.Sounds(Path.Combine(sources, "sounds")));
         FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources));
-        FinishedFolder views = new(Path.Combine(output, "pictures"), Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
+        FinishedFolder views = new(Path.Combine(output, "pictures"),
+            Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
         FinishedFolder[] all = [tables, sounds, models, views];
         if (!all.All(folder => folder.Holds(later)))
         {
@@ -83,7 +88,9 @@ internal static class ContentBuild
     private static string State(string sources, params string[] folders)
     {
         using var state = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (string file in folders.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(sources, folder), "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
+        IEnumerable<string> files = folders.SelectMany(folder =>
+            Directory.EnumerateFiles(Path.Combine(sources, folder), "*", SearchOption.AllDirectories));
+        foreach (string file in files.Order(StringComparer.Ordinal))
         {
             state.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(sources, file)));
             state.AppendData(File.ReadAllBytes(file));

@@ -10,7 +10,8 @@ namespace Tiv.Content;
 /// <param name="Effort">How long it takes compared with others.</param>
 /// <param name="Later">Whether the files aren't needed until the character is in the world.</param>
 /// <param name="Maps">The maps that the pictures show; null for other files.</param>
-internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false, uint[]? Maps = null);
+internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make,
+    double Effort = 1, bool Later = false, uint[]? Maps = null);
 
 /// <summary>
 /// A folder with finished files of one kind. It notes what each file was made from, and makes only those again that
@@ -54,14 +55,17 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     {
         if (!Holds(later))
         {
-            (string From, Making Making)[] wanted = [.. makings().Select(static making => (Digest(making.From), making)).OrderByDescending(static one => one.making.Effort)];
+            (string From, Making Making)[] wanted = [.. makings()
+                .Select(static making => (Digest(making.From), making))
+                .OrderByDescending(static one => one.making.Effort)];
             HashSet<string> known = [.. wanted.Select(static one => one.From)];
             string[] kept = [.. Notes().Where(note => known.Contains(From(note)) && IsTrue(note))];
             Write(new(Index, Encoding.UTF8.GetBytes(string.Concat(kept.Select(static note => note + "\n")))));
             known.ExceptWith(kept.Select(From));
             Make([.. wanted.Where(one => !one.Making.Later && known.Contains(one.From))], progress);
             Note([Begun + sources]);
-            Make([.. wanted.Where(one => one.Making.Later && known.Contains(one.From) && later?.Invoke(one.Making) == true)], static _ => { });
+            Make([.. wanted.Where(one => one.Making.Later && known.Contains(one.From) && later?.Invoke(one.Making) == true)],
+                static _ => { });
             string[] notes = Notes();
             if (known.IsSubsetOf(notes.Select(From)))
             {
@@ -99,7 +103,8 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                 Note(due);
                 if (due.Length > 0)
                 {
-                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // frees the large memory that the work has used, which would otherwise be kept for a long time
+                    // frees the large memory that the work has used, which would otherwise be kept for a long time
+                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
                 }
             });
         }
@@ -113,7 +118,9 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     /// The lines of the index: one for each finished piece of work with its files, and one for the sources once
     /// everything is done.
     /// </summary>
-    private string[] Notes() => File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // drops a last line that was cut off
+    private string[] Notes() =>
+        // drops a last line that was cut off
+        File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : [];
 
     private static string From(string note) => note.Split('\t')[0];
 

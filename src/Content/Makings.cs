@@ -18,7 +18,8 @@ internal static class Makings
     private static readonly string[] s_first = ["Film/", "Loading/UI_"];
 
     /// <summary>A hash of the code that makes one kind of content.</summary>
-    public static string By(string kind) => typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
+    public static string By(string kind) =>
+        typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
 
     public static IEnumerable<Making> Tables(string sources, string texts)
     {
@@ -69,10 +70,12 @@ internal static class Makings
     {
         var prints = new Dictionary<string, string>();
         byte[] Model(string model) => File.ReadAllBytes(Path.Combine(models, model + ".model"));
-        string Print(string model) => prints.TryGetValue(model, out string? known) ? known : prints[model] = Convert.ToHexString(SHA256.HashData(Model(model)));
+        string Print(string model) =>
+            prints.TryGetValue(model, out string? known) ? known : prints[model] = Convert.ToHexString(SHA256.HashData(Model(model)));
         string Seen(IEnumerable<string> shown) => By("Pictures") + string.Concat(shown.Distinct().Select(Print));
         Dictionary<string, MeshData> scenery = Directory.GetFiles(Path.Combine(models, "Scenery"))
-            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file),
+                static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
 
         ILookup<uint, MapView> views = MapBuilder.Views(sources, TableBuilder.ReadLabels(sources));
         foreach (IGrouping<string, KeyValuePair<uint, MapFile>> alike in Maps(sources).GroupBy(static map => map.Value.Looks()))
@@ -80,10 +83,14 @@ internal static class Makings
             MapFile map = alike.First().Value;
             uint[] numbers = [.. alike.Select(static map => map.Key)];
             MapView[] taken = [.. numbers.SelectMany(number => views[number])];
-            IEnumerable<string> shown = map.Things.Select(static things => things.Model).Where(scenery.ContainsKey).Select(static model => "Scenery/" + model)
+            IEnumerable<string> shown = map.Things.Select(static things => things.Model)
+                .Where(scenery.ContainsKey)
+                .Select(static model => "Scenery/" + model)
                 .Concat(taken.SelectMany(static view => view.Figures).Select(static figure => figure.Model));
-            string wanted = string.Join(' ', numbers) + string.Concat(taken.Select(static view => $"{view}{string.Join(' ', view.Figures)}"));
-            yield return new Making(Seen(shown) + wanted + alike.Key, Draw, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
+            string wanted = string.Join(' ', numbers)
+                + string.Concat(taken.Select(static view => $"{view}{string.Join(' ', view.Figures)}"));
+            yield return new Making(Seen(shown) + wanted + alike.Key, Draw, Effort: 20,
+                Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
 
             IEnumerable<KeyValuePair<string, byte[]>> Draw()
             {
@@ -97,17 +104,20 @@ internal static class Makings
                     {
                         yield return new($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings);
                     }
-                    yield return new($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading);
+                    string shownFirst = number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}";
+                    yield return new($"UITexture/Loading/{shownFirst}.jpg", loading);
                 }
                 foreach (MapView view in taken)
                 {
-                    yield return new($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))));
+                    yield return new($"UITexture/{view.Picture}.jpg",
+                        pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))));
                 }
             }
         }
         foreach (Portrait face in Faces.All())
         {
-            yield return new Making(Seen([face.Model]) + face.Picture, () => [new(face.Picture, face.Draw(ModelFile.Read(Model(face.Model))))]);
+            yield return new Making(Seen([face.Model]) + face.Picture,
+                () => [new(face.Picture, face.Draw(ModelFile.Read(Model(face.Model))))]);
         }
     }
 

@@ -34,7 +34,10 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
         MaximumConcurrencyLevel = (int)Math.Clamp(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / LargeThing, 1, most);
         for (int i = 0; i < MaximumConcurrencyLevel; i++)
         {
-            new Thread(() => Work(besideGame)) { IsBackground = true, Priority = besideGame ? ThreadPriority.Lowest : ThreadPriority.Normal }.Start();
+            new Thread(() => Work(besideGame))
+            {
+                IsBackground = true, Priority = besideGame ? ThreadPriority.Lowest : ThreadPriority.Normal,
+            }.Start();
         }
     }
 

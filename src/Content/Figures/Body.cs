@@ -44,7 +44,8 @@ internal sealed class Body
 
     public bool Has(string bone) => _names.Contains(bone);
 
-    public int this[string bone] => _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");
+    public int this[string bone] =>
+        _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");
 
     /// <summary>Whether a movement file may use this name.</summary>
     public bool CanLead(string led) => led is "Turn" or "Air" or "L holds"

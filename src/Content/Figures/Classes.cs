@@ -30,7 +30,8 @@ internal static class Classes
         ["Archer"] =
         [
             () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
-            () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Tail, "3f6f90", Covered: true), human => Feathered(human, "2f5a4a", Gold)),
+            () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Tail, "3f6f90", Covered: true),
+                human => Feathered(human, "2f5a4a", Gold)),
             () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
             () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
             () => Bottoms.Tails("archer_bottoms_2", "2f5a4a", Gold, "5a4638", "7a4a30", "a8452c", 0.52f),
@@ -59,7 +60,8 @@ internal static class Classes
         ],
         ["Paladin"] =
         [
-            () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
+            () =>
+                Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
             () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a")),
             () => Tops.Plate("paladin_top_2", "4aa68d", Gold, Paper, null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
@@ -100,7 +102,9 @@ internal static class Classes
         Sunday("sunday_coat", name),
         Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
-        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats) : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
+        name is "Sorceress" or "Warlock"
+            ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats)
+            : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
     ];
 
     /// <summary>The plain shirt that is shown if a character wears nothing else.</summary>
@@ -145,7 +149,8 @@ internal static class Classes
         _ => Tops.Plate(part, "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
     };
 
-    private static string Skin(string name) => name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" };
+    private static string Skin(string name) =>
+        name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" };
 
     public static IEnumerable<string> Names => Wardrobes.Keys;
 
@@ -154,9 +159,13 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, MovementsOf(name));
-        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), Shirt(name), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name)];
-        return new ModelData(Human.Body.Skeleton, [.. wardrobe,
-            MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
+        MeshData[] wardrobe =
+        [
+            .. Wardrobes[name].Select(static part => part()), Shirt(name), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name),
+        ];
+        IEnumerable<MeshData> firstClothes = wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal));
+        MeshData simple = MeshData.Join(Simple, firstClothes.Select(static part => part.Far ?? part));
+        return new ModelData(Human.Body.Skeleton, [.. wardrobe, simple],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);
 
         // the lobby shows movements of fighting, but without their events, because nobody is hit there; a class may have its own
@@ -170,7 +179,10 @@ internal static class Classes
         human.Shape.Ball(new Vector3(0, 1.745f, -0.035f), new Vector3(0.262f, 0.268f, 0.262f), 3, _ => light,
             direction => Noise.Mix(1, 0.62f, Noise.Step(0.5f, 0.74f, direction.Z - direction.Y * 0.42f)));
         List<Ring> tip = [];
-        foreach ((float y, float radius, float back) in (ReadOnlySpan<(float, float, float)>)[(1.84f, .24f, -.05f), (1.93f, .205f, -.065f), (2.05f, .135f, -.10f), (2.18f, .07f, -.15f), (2.30f, .008f, -.21f)])
+        foreach ((float y, float radius, float back) in (ReadOnlySpan<(float, float, float)>)
+        [
+            (1.84f, .24f, -.05f), (1.93f, .205f, -.065f), (2.05f, .135f, -.10f), (2.18f, .07f, -.15f), (2.30f, .008f, -.21f),
+        ])
         {
             tip.Add(new Ring(new Vector3(0, y, back), Vector3.UnitX, Vector3.UnitZ, radius, radius, light));
         }
@@ -180,26 +192,42 @@ internal static class Classes
     /// <summary>A ranger's hat, pointed in front and turned up behind, with a long heron's feather.</summary>
     private static void Feathered(Human human, string cloth, string band)
     {
-        Ring Flat(float y, float wide, float deep, float ahead, string color) => new(new Vector3(0, y, ahead), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
-        human.Shape.Tube(18, [Flat(1.835f, .24f, .25f, -.02f, cloth), Flat(1.83f, .29f, .37f, .03f, cloth), Flat(1.85f, .295f, .38f, .03f, cloth), Flat(1.865f, .262f, .268f, -.02f, band)], 50);
-        human.Shape.Tube(18, [Flat(1.86f, .264f, .27f, -.02f, band), Flat(1.91f, .256f, .262f, -.022f, band), Flat(1.912f, .246f, .252f, -.022f, cloth), Flat(2.02f, .19f, .215f, -.03f, cloth), Flat(2.11f, .10f, .15f, -.03f, cloth), Flat(2.135f, .01f, .06f, -.02f, cloth)], 50);
-        human.Shape.Limb(6, new Vector3(0.21f, 1.88f, 0.03f), new Vector3(0.3f, 2.3f, -0.36f), Paper, 50, 2, 0, .012f, .008f, .2f, .05f, .01f, .6f, .06f, .01f, .9f, .035f, .008f, 1, .004f, .004f);
+        Ring Flat(float y, float wide, float deep, float ahead, string color) =>
+            new(new Vector3(0, y, ahead), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
+        Ring[] brim =
+        [
+            Flat(1.835f, .24f, .25f, -.02f, cloth), Flat(1.83f, .29f, .37f, .03f, cloth),
+            Flat(1.85f, .295f, .38f, .03f, cloth), Flat(1.865f, .262f, .268f, -.02f, band),
+        ];
+        Ring[] crown =
+        [
+            Flat(1.86f, .264f, .27f, -.02f, band), Flat(1.91f, .256f, .262f, -.022f, band), Flat(1.912f, .246f, .252f, -.022f, cloth),
+            Flat(2.02f, .19f, .215f, -.03f, cloth), Flat(2.11f, .10f, .15f, -.03f, cloth), Flat(2.135f, .01f, .06f, -.02f, cloth),
+        ];
+        human.Shape.Tube(18, brim, 50);
+        human.Shape.Tube(18, crown, 50);
+        human.Shape.Limb(6, new Vector3(0.21f, 1.88f, 0.03f), new Vector3(0.3f, 2.3f, -0.36f), Paper, 50, 2,
+            0, .012f, .008f, .2f, .05f, .01f, .6f, .06f, .01f, .9f, .035f, .008f, 1, .004f, .004f);
     }
 
     /// <summary>A beard that hangs from the chin, low enough to leave the mouth visible.</summary>
     internal static void Beard(Human human, string hair, float length)
     {
-        human.Shape.Limb(9, new Vector3(0, 1.552f, 0.176f), new Vector3(0, 1.552f - 0.085f * length, 0.192f), hair, 60, 3, 0, .05f, .022f, .2f, .072f, .036f, .55f, .058f, .036f, 1, .006f, .006f);
+        human.Shape.Limb(9, new Vector3(0, 1.552f, 0.176f), new Vector3(0, 1.552f - 0.085f * length, 0.192f), hair, 60, 3,
+            0, .05f, .022f, .2f, .072f, .036f, .55f, .058f, .036f, 1, .006f, .006f);
         Moustache(human, hair, 1);
     }
 
-    internal static void Moustache(Human human, string hair, float size) => Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f),
-        new Vector3(side * 0.078f * size, 1.558f, 0.186f), hair, 60, 2, 0, .011f * size, .011f * size, .4f, .015f * size, .013f * size, 1, .003f, .003f));
+    internal static void Moustache(Human human, string hair, float size) =>
+        Human.Sides((side, _) =>
+            human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f), new Vector3(side * 0.078f * size, 1.558f, 0.186f), hair, 60, 2,
+                0, .011f * size, .011f * size, .4f, .015f * size, .013f * size, 1, .003f, .003f));
 
     /// <summary>A crescent moon with a star, pinned flat on her hair. If it stood up, it would look like horns.</summary>
     private static void Moon(Human human)
     {
-        Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)), wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
+        Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)),
+            wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
         Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.232f;
         Weapons.Crescent(human.Shape, heart, Unit(Vector3.Cross(up, outwards)), up, 0.085f, 0.03f, "f0c25a");
         human.Shape.Glow = 0.8f;
@@ -210,7 +238,8 @@ internal static class Classes
     private static void Scarf(Human human, string cloth)
     {
         human.On("Bip01 Spine1");
-        human.Shape.Upright(14, cloth, 50, 1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
+        human.Shape.Upright(14, cloth, 50,
+            1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
         human.Along(0.34f, "Cape01", "Cape02"); // the cloth bends along its whole length
         foreach ((float side, float length) in (ReadOnlySpan<(float, float)>)[(-1, 0.72f), (1, 0.54f)])
         {
@@ -219,9 +248,13 @@ internal static class Classes
             {
                 float at = i / 9f;
                 float wave = MathF.Sin(at * 5.5f + side);
-                var middle = new Vector3(side * (0.045f + 0.09f * at) + 0.028f * wave * at, 1.43f - length * at, -0.15f - 0.05f * at - 0.03f * MathF.Sin(at * 7 + side) * at);
+                var middle = new Vector3(
+                    side * (0.045f + 0.09f * at) + 0.028f * wave * at,
+                    1.43f - length * at,
+                    -0.15f - 0.05f * at - 0.03f * MathF.Sin(at * 7 + side) * at);
                 rings.Add(new Ring(middle, Unit(new Vector3(1, 0, -0.5f * wave * at)), Unit(new Vector3(0.5f * wave * at, 0, 1)),
-                    Noise.Mix(0.052f, 0.068f, Noise.Step(0, 0.5f, at)) * Noise.Mix(1, 0.3f, Noise.Step(0.5f, 1, at)), 0.014f, Rgb(cloth), 3));
+                    Noise.Mix(0.052f, 0.068f, Noise.Step(0, 0.5f, at)) * Noise.Mix(1, 0.3f, Noise.Step(0.5f, 1, at)),
+                    0.014f, Rgb(cloth), 3));
             }
             human.Shape.Tube(6, rings, 60);
         }
@@ -239,7 +272,9 @@ internal static class Classes
     private static void HeronPlumes(Human human)
     {
         human.Shape.Upright(16, "2f6a5a", 40, 1.785f, .25f, .25f, -.02f, 1.825f, .25f, .25f, -.02f);
-        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
-            side < 0 ? Paper : "2e2a38", 50, 2, 0, .01f, .008f, .3f, .034f, .01f, .7f, .028f, .01f, 1, .003f, .003f));
+        Human.Sides((side, _) =>
+            human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
+                side < 0 ? Paper : "2e2a38", 50, 2,
+                0, .01f, .008f, .3f, .034f, .01f, .7f, .028f, .01f, 1, .003f, .003f));
     }
 }

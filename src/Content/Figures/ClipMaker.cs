@@ -58,7 +58,9 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     {
         const int Around = 3;
         int last = swings.Count - 1;
-        return [.. swings.Select((_, at) => Enumerable.Range(at - Around, 2 * Around + 1).Average(near => swings[loops ? (near + last) % last : Math.Clamp(near, 0, last)]))];
+        return [.. swings.Select((_, at) => Enumerable.Range(at - Around, 2 * Around + 1).Average(Swing))];
+
+        float Swing(int at) => swings[loops ? (at + last) % last : Math.Clamp(at, 0, last)];
     }
 
     private BonePose[] Pose(float time)
@@ -70,7 +72,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             float side = name.StartsWith("L ", StringComparison.Ordinal) ? -1 : 1;
             Vector3 turn = Vector(name, time) ?? Vector3.Zero;
             pose[i] = new BonePose(_bones.Places[i] + (Vector("@" + name, time) ?? Vector3.Zero),
-                Quaternion.CreateFromYawPitchRoll(Radians(turn.Y * side), Radians(turn.X), Radians(turn.Z * side)), Vector("%" + name, time) ?? Vector3.One);
+                Quaternion.CreateFromYawPitchRoll(Radians(turn.Y * side), Radians(turn.X), Radians(turn.Z * side)),
+                Vector("%" + name, time) ?? Vector3.One);
         }
         (Vector3[] places, Quaternion[] turns) = body.Standing(pose);
         foreach (Body.Leg leg in body.Legs)
@@ -137,7 +140,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         wanted = _trunk.Outside(wanted, places, turns);
         // the elbow points backwards if the arm hangs, down if it reaches forward and outwards if it is raised
         Vector3 way = Vector3.Transform(Unit(wanted - shoulder), Quaternion.Inverse(turns[0]));
-        Vector3 elbow = Vector3.Lerp(new Vector3(0.35f * side, 0, -1), new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
+        Vector3 elbow = Vector3.Lerp(new Vector3(0.35f * side, 0, -1),
+            new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
         elbow = Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, key.Length > 3 ? Radians(key[3] * side) : 0));
         elbow = Swing(arm, wanted, Vector3.Transform(elbow, turns[0]), places, turns);
         Quaternion hand = Bend(arm, wanted, elbow, pose, places, turns) * pose[_bones.Parents[arm.End]].Rotation;
@@ -145,10 +149,13 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         {
             bool staff = At(arm.Key + " staff", time) != null;
             Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0])
-                * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright, blades pointing forward
+                // staffs are modelled upright, blades pointing forward
+                * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity);
             _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
             pose[arm.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(hand) * held);
-            pose[arm.End].Position += points.Length > 3 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand)) : Vector3.Zero;
+            pose[arm.End].Position += points.Length > 3
+                ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand))
+                : Vector3.Zero;
         }
     }
 
@@ -200,7 +207,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     {
         (Vector3 joint, Vector3 end, Vector3 bend) = Reach(limb, wanted, towards, places);
         var rest = new Vector3(0, 0, limb.Bend);
-        Quaternion high = Frame(joint - places[limb.Upper], bend) * Quaternion.Inverse(Frame(body.At(limb.Middle) - body.At(limb.Upper), rest));
+        Quaternion high = Frame(joint - places[limb.Upper], bend)
+            * Quaternion.Inverse(Frame(body.At(limb.Middle) - body.At(limb.Upper), rest));
         Quaternion low = Frame(end - joint, bend) * Quaternion.Inverse(Frame(body.At(limb.End) - body.At(limb.Middle), rest));
         pose[limb.Upper].Rotation = Quaternion.Normalize(Quaternion.Inverse(turns[_bones.Parents[limb.Upper]]) * high);
         pose[limb.Middle].Rotation = Quaternion.Normalize(Quaternion.Inverse(high) * low);

@@ -10,7 +10,8 @@ namespace Tiv.Content.Figures;
 internal static partial class Creatures
 {
     /// <summary>A curved beam along a line. Width and height are those of its middle; it gets thinner towards both ends.</summary>
-    private static void Bent(ShapeBuilder shape, int steps, Func<float, Vector3> way, float wide, float high, Vector3 color, float ends = 0.6f, int sides = 6)
+    private static void Bent(ShapeBuilder shape, int steps, Func<float, Vector3> way, float wide, float high,
+        Vector3 color, float ends = 0.6f, int sides = 6)
     {
         List<Ring> rings = [];
         for (int i = 0; i <= steps; i++)
@@ -52,7 +53,8 @@ internal static partial class Creatures
             for (int board = 0; board < 4; board++)
             {
                 float wide = 0.29f * MathF.Sqrt(1 - MathF.Pow((board + 0.4f) / 4.2f, 2));
-                shape.Box(new Vector3(0, 0.46f + board * 0.058f, end * (Half + 0.005f)), new Vector3(wide, 0.026f, 0.02f), board % 2 == 0 ? "a67a4e" : "8a5d3c", 0.006f);
+                shape.Box(new Vector3(0, 0.46f + board * 0.058f, end * (Half + 0.005f)),
+                    new Vector3(wide, 0.026f, 0.02f), board % 2 == 0 ? "a67a4e" : "8a5d3c", 0.006f);
             }
             Bent(shape, 4, at => new Vector3(0, 0.48f + at * 0.34f, end * (Half + 0.02f - at * 0.1f)), 0.045f, 0.045f, Rgb("5a3d2c"), 0.8f);
         }
@@ -66,33 +68,43 @@ internal static partial class Creatures
         Bent(shape, 12, static at => Skin(0.42f, at * 184 - 92, 1.11f), 0.026f, 0.026f, Rgb("e0cfa4"), 1, 5);
 
         // two benches stick out of the broken planks, and moss grows on the sunny side
-        shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f), () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
-        shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f), () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
+        shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f),
+            () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
+        shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f),
+            () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
         for (int i = 0; i < 9; i++)
         {
             Vector3 at = Skin(Noise.Hash(i, 1) * 1.5f - 0.75f, (Noise.Hash(i, 2) - 0.5f) * 110, 1.02f);
-            shape.Ball(at, new Vector3(0.06f + 0.06f * Noise.Hash(i, 4), 0.03f, 0.08f + 0.12f * Noise.Hash(i, 5)), 2, i % 3 == 0 ? "6f8a45" : "4d6b3a");
+            shape.Ball(at, new Vector3(0.06f + 0.06f * Noise.Hash(i, 4), 0.03f, 0.08f + 0.12f * Noise.Hash(i, 5)), 2,
+                i % 3 == 0 ? "6f8a45" : "4d6b3a");
         }
 
         shape.Gloss = 0.8f;
-        shape.In(Matrix4x4.CreateTranslation(0, 0.98f, -0.1f), () => shape.Upright(12, "d9a441", 40, 0, .11f, .11f, 0, .03f, .1f, .1f, 0, .11f, .065f, .065f, 0, .15f, .02f, .02f, 0));
+        shape.In(Matrix4x4.CreateTranslation(0, 0.98f, -0.1f),
+            () => shape.Upright(12, "d9a441", 40, 0, .11f, .11f, 0, .03f, .1f, .1f, 0, .11f, .065f, .065f, 0, .15f, .02f, .02f, 0));
         shape.Gloss = 0;
-        Bent(shape, 6, static at => new Vector3(0, 0.82f + 0.34f * MathF.Sin(at * 2.2f), 0.92f + at * 0.3f), 0.018f, 0.018f, Rgb("4d4a55"), 1);
+        Bent(shape, 6, static at => new Vector3(0, 0.82f + 0.34f * MathF.Sin(at * 2.2f), 0.92f + at * 0.3f),
+            0.018f, 0.018f, Rgb("4d4a55"), 1);
         var lamp = new Vector3(0, 0.96f, 1.22f);
         shape.Glow = 1;
         shape.Box(lamp, new Vector3(0.055f, 0.075f, 0.055f), "ffd27a", 0.015f);
         shape.Glow = 0;
-        shape.In(Matrix4x4.CreateTranslation(lamp + new Vector3(0, 0.08f, 0)), () => shape.Upright(6, "4a3d44", 20, 0, .09f, .09f, 0, .07f, .015f, .015f, 0));
+        shape.In(Matrix4x4.CreateTranslation(lamp + new Vector3(0, 0.08f, 0)),
+            () => shape.Upright(6, "4a3d44", 20, 0, .09f, .09f, 0, .07f, .015f, .015f, 0));
 
-        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.5f, 0.2f, 0.82f), 3, static way => Vector3.Lerp(Rgb("c9b98a"), Rgb("74835a"), Noise.Step(-0.6f, 0, way.Y)));
+        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.5f, 0.2f, 0.82f), 3,
+            static way => Vector3.Lerp(Rgb("c9b98a"), Rgb("74835a"), Noise.Step(-0.6f, 0, way.Y)));
         On(shape, Turtle.On("Neck"), () =>
         {
             for (int fold = 0; fold < 4; fold++)
             {
-                shape.Ball(new Vector3(0, 0.31f + fold * 0.035f, 0.66f + fold * 0.13f), new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "7f9060" : "73845a");
+                shape.Ball(new Vector3(0, 0.31f + fold * 0.035f, 0.66f + fold * 0.13f),
+                    new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "7f9060" : "73845a");
             }
-            shape.Ball(new Vector3(0, 0.46f, 1.18f), new Vector3(0.2f, 0.165f, 0.23f), 3, static way => Vector3.Lerp(Rgb("b9b184"), Rgb("8a9a6a"), Noise.Step(-0.5f, 0.1f, way.Y)));
-            shape.Limb(7, new Vector3(0, 0.46f, 1.32f), new Vector3(0, 0.36f, 1.46f), "d8c890", 50, 2.4f, 0, .12f, .1f, .6f, .08f, .06f, 1, .02f, .02f);
+            shape.Ball(new Vector3(0, 0.46f, 1.18f), new Vector3(0.2f, 0.165f, 0.23f), 3,
+                static way => Vector3.Lerp(Rgb("b9b184"), Rgb("8a9a6a"), Noise.Step(-0.5f, 0.1f, way.Y)));
+            shape.Limb(7, new Vector3(0, 0.46f, 1.32f), new Vector3(0, 0.36f, 1.46f), "d8c890", 50, 2.4f,
+                0, .12f, .1f, .6f, .08f, .06f, 1, .02f, .02f);
             Eyes(shape, new Vector3(0.14f, 0.54f, 1.26f), 0.05f, "ffe9b0");
             Pair(side => shape.Ball(new Vector3(side * 0.14f, 0.6f, 1.25f), new Vector3(0.075f, 0.03f, 0.07f), 1, "6c7a52"));
         });
@@ -104,10 +116,12 @@ internal static partial class Creatures
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
                     shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
-                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060"); // the foot from which the claws grow
+                    // the foot from which the claws grow
+                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060");
                     for (int toe = -1; toe <= 1; toe++)
                     {
-                        shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f), new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");
+                        shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f),
+                            new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");
                     }
                 });
             }
@@ -143,8 +157,11 @@ internal static partial class Creatures
         Vector3 back = Rgb("54809c");
         Vector3 belly = Rgb("cfdccf");
         (float Z, float Y, float Wide, float High)[] body =
-            [(1.02f, .3f, .2f, .06f), (.96f, .32f, .44f, .14f), (.8f, .36f, .6f, .24f), (.55f, .41f, .66f, .34f), (.25f, .43f, .62f, .4f), (-.05f, .42f, .54f, .4f), (-.35f, .4f, .42f, .36f),
-             (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f)];
+        [
+            (1.02f, .3f, .2f, .06f), (.96f, .32f, .44f, .14f), (.8f, .36f, .6f, .24f), (.55f, .41f, .66f, .34f),
+            (.25f, .43f, .62f, .4f), (-.05f, .42f, .54f, .4f), (-.35f, .4f, .42f, .36f),
+            (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f),
+        ];
         shape.In(Matrix4x4.CreateTranslation(0, -Sunk, 0), MakeBody);
 
         // foam around its body; it stays on the water when the fish leaps
@@ -164,13 +181,16 @@ internal static partial class Creatures
         {
             shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
             shape.Gloss = 0.55f;
-            List<Ring> rings = [.. body.Select(ring => new Ring(new Vector3(0, ring.Y, ring.Z), Vector3.UnitX, Vector3.UnitY, ring.Wide, ring.High, back, 2.2f))];
+            List<Ring> rings = [.. body.Select(ring =>
+                new Ring(new Vector3(0, ring.Y, ring.Z), Vector3.UnitX, Vector3.UnitY, ring.Wide, ring.High, back, 2.2f))];
             shape.Tube(24, rings, 80, paint: (place, normal, color) =>
             {
-                float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4));
+                float waves = MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4);
+                float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * waves);
                 return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
             });
-            On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
+            On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
+                way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
 
             shape.Bones = Catfish.On("Bip01");
             Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
@@ -183,14 +203,24 @@ internal static partial class Creatures
             {
                 On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
                 {
-                    Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
-                    Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f); // the barbels float on the water
+                    Vector3 Raised(float at) =>
+                        new(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at);
+                    Vector3 OnWater(float at) => new(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at);
+                    Bent(shape, 10, Raised, 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
+                    Bent(shape, 8, OnWater, 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
                 });
-                On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f),
-                    () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3, way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side)))));
+                On(shape, Catfish.On($"{Side(side)} Fin"), () =>
+                {
+                    Matrix4x4 place = Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f);
+                    shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3,
+                        way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side))));
+                });
             });
-            On(shape, Catfish.On("Fluke"), () => Pair(side => shape.In(Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"))));
+            On(shape, Catfish.On("Fluke"), () => Pair(side =>
+            {
+                Matrix4x4 place = Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f);
+                shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"));
+            }));
 
             MakeStall(shape);
             shape.Gloss = 0.7f;
@@ -216,13 +246,15 @@ internal static partial class Creatures
             return new Vector3(side * (wide + away) * (1 - front), Depth + 0.008f, z + away * front + 0.02f * MathF.Sin(at * 40));
         }
 
-        static float WideAt((float Z, float Y, float Wide, float High) ring) => ring.Wide * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((ring.Y - Waterline) / ring.High, 2)));
+        static float WideAt((float Z, float Y, float Wide, float High) ring) =>
+            ring.Wide * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((ring.Y - Waterline) / ring.High, 2)));
 
         static Vector3 Lip(float at, float high) // kept exactly on the skin, because parts that sank into it had a torn edge
         {
             float side = 2 * at - 1;
             float x = side * 0.45f;
-            return new Vector3(x, 0.3f + high * (1 - MathF.Pow(side, 4)) - 0.03f * side * side, 1.03f - 1.67f * MathF.Pow(MathF.Abs(x), 3.9f));
+            return new Vector3(x, 0.3f + high * (1 - MathF.Pow(side, 4)) - 0.03f * side * side,
+                1.03f - 1.67f * MathF.Pow(MathF.Abs(x), 3.9f));
         }
     }
 
@@ -236,20 +268,23 @@ internal static partial class Creatures
             {
                 foreach (float z in (ReadOnlySpan<float>)[-0.2f, 0.2f])
                 {
-                    shape.Limb(5, new Vector3(side * 0.26f, -0.06f, z), new Vector3(side * 0.26f, 0.42f, z), "8a5d3c", 40, 2, 0, .016f, .016f, 1, .014f, .014f);
+                    shape.Limb(5, new Vector3(side * 0.26f, -0.06f, z), new Vector3(side * 0.26f, 0.42f, z), "8a5d3c", 40, 2,
+                        0, .016f, .016f, 1, .014f, .014f);
                 }
             });
             for (int stripe = 0; stripe < 8; stripe++)
             {
                 float x = (stripe - 3.5f) * 0.084f;
                 Vector3 cloth = Rgb(stripe % 2 == 0 ? "c8373b" : "f6efe2");
-                Bent(shape, 6, at => new Vector3(x, 0.44f + 0.13f * MathF.Sin(MathF.PI * at) - 0.02f * MathF.Abs(x), (at - 0.5f) * 0.62f), 0.042f, 0.012f, cloth, 1, 4);
+                Bent(shape, 6, at => new Vector3(x, 0.44f + 0.13f * MathF.Sin(MathF.PI * at) - 0.02f * MathF.Abs(x), (at - 0.5f) * 0.62f),
+                    0.042f, 0.012f, cloth, 1, 4);
                 shape.Ball(new Vector3(x, 0.42f, 0.31f), new Vector3(0.042f, 0.035f, 0.012f), 1, cloth.X > 0.9f ? "f6efe2" : "c8373b");
             }
             shape.Box(new Vector3(0, 0.07f, 0.16f), new Vector3(0.27f, 0.07f, 0.05f), "a9753f", 0.01f);
             for (int i = 0; i < 5; i++)
             {
-                shape.Ball(new Vector3(-0.2f + i * 0.1f, 0.17f, 0.16f), new Vector3(0.04f), 1, (i % 3) switch { 0 => "e8a04a", 1 => "7fae4a", _ => "c8503c" });
+                shape.Ball(new Vector3(-0.2f + i * 0.1f, 0.17f, 0.16f), new Vector3(0.04f), 1,
+                    (i % 3) switch { 0 => "e8a04a", 1 => "7fae4a", _ => "c8503c" });
             }
             shape.Glow = 1;
             shape.Ball(new Vector3(0.2f, 0.33f, 0.24f), new Vector3(0.045f, 0.06f, 0.045f), 2, "ffd27a");
@@ -265,17 +300,22 @@ internal static partial class Creatures
         Vector3 rim = Rgb("8496d8");
         Vector3 light = Rgb("ffe8a4");
         Vector3 sea = Rgb("e6c98a");
-        Vector3[] seas = [Unit(new(0.5f, 0.8f, 0.5f)), Unit(new(-0.6f, 0.6f, 0.2f)), Unit(new(-0.2f, 0.9f, -0.5f)), Unit(new(0.7f, 0.3f, -0.5f))];
+        Vector3[] seas = [Unit(new(0.5f, 0.8f, 0.5f)), Unit(new(-0.6f, 0.6f, 0.2f)),
+            Unit(new(-0.2f, 0.9f, -0.5f)), Unit(new(0.7f, 0.3f, -0.5f))];
         shape.Jitter = 0;
         shape.Glow = 0.4f;
-        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size, Size, Size * Deep) * 1.04f, 4,
-            way => Vector3.Lerp(Vector3.Lerp(light, sea, seas.Max(at => Noise.Step(0.9f, 0.95f, Vector3.Dot(at, way)))), rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
+        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size, Size, Size * Deep) * 1.04f, 4, way =>
+        {
+            float inSea = seas.Max(at => Noise.Step(0.9f, 0.95f, Vector3.Dot(at, way)));
+            return Vector3.Lerp(Vector3.Lerp(light, sea, inSea), rim, Noise.Step(0.6f, 1, MathF.Abs(way.X)));
+        });
         for (int slice = 0; slice < Slices; slice++)
         {
             float up = -0.15f - 0.8f * slice / Slices;
             float wide = Size * MathF.Sqrt(1 - up * up) + 0.03f;
             float aside = 0.016f * slice * MathF.Sin(slice * 2.1f);
-            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, 0.022f, wide * Deep), 3, way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
+            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, 0.022f, wide * Deep), 3,
+                way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         }
 
         // a sleeping face on both sides, because a reflection has no back
@@ -284,8 +324,10 @@ internal static partial class Creatures
         {
             shape.In(Matrix4x4.CreateRotationY(Radians(turn)), () =>
             {
-                Pair(side => Bent(shape, 8, at => Face(side * (0.07f + 0.15f * at), 0.68f - 0.045f * MathF.Sin(MathF.PI * at)), 0.02f, 0.02f, Rgb("33407c"), 0.5f));
-                Bent(shape, 8, static at => Face((at - 0.5f) * 0.2f, 0.5f - 0.05f * MathF.Sin(MathF.PI * at)), 0.018f, 0.02f, Rgb("33407c"), 0.5f);
+                Pair(side => Bent(shape, 8, at => Face(side * (0.07f + 0.15f * at), 0.68f - 0.045f * MathF.Sin(MathF.PI * at)),
+                    0.02f, 0.02f, Rgb("33407c"), 0.5f));
+                Bent(shape, 8, static at => Face((at - 0.5f) * 0.2f, 0.5f - 0.05f * MathF.Sin(MathF.PI * at)),
+                    0.018f, 0.02f, Rgb("33407c"), 0.5f);
                 Pair(side => shape.Ball(Face(side * 0.22f, 0.57f), new Vector3(0.055f, 0.026f, 0.03f), 2, "f0a8a0"));
             });
         }
@@ -306,7 +348,8 @@ internal static partial class Creatures
         shape.Gloss = 0.9f;
         On(shape, Moon.On("Water"), () =>
         {
-            shape.Upright(18, "3f6f96", 60, 0, .3f, .3f, 0, .03f, .22f, .22f, 0, .08f, .12f, .12f, 0, .16f, .07f, .07f, 0, .25f, .05f, .05f, 0);
+            shape.Upright(18, "3f6f96", 60,
+                0, .3f, .3f, 0, .03f, .22f, .22f, 0, .08f, .12f, .12f, 0, .16f, .07f, .07f, 0, .25f, .05f, .05f, 0);
             for (int i = 0; i < 3; i++)
             {
                 float turn = i * 120;
@@ -338,7 +381,8 @@ internal static partial class Creatures
             return new Vector3(0.04f + side * 0.068f + 0.062f * sin, 0.68f + 0.062f * cos, 0.61f);
         }, 0.011f, 0.011f, Rgb("e0b04a"), 1));
         shape.Gloss = 0;
-        shape.Limb(8, new Vector3(0.1f, 0.74f, 0.44f), new Vector3(0.24f, 1.16f, 0.26f), "f6f1e8", 50, 2, 0, .01f, .01f, .3f, .01f, .01f, .42f, .055f, .012f, .75f, .05f, .012f, 1, .004f, .004f);
+        shape.Limb(8, new Vector3(0.1f, 0.74f, 0.44f), new Vector3(0.24f, 1.16f, 0.26f), "f6f1e8", 50, 2,
+            0, .01f, .01f, .3f, .01f, .01f, .42f, .055f, .012f, .75f, .05f, .012f, 1, .004f, .004f);
         shape.In(Turn(0, 20, 8) * Matrix4x4.CreateTranslation(-0.09f, 0.46f, 0.2f), () =>
         {
             shape.Box(Vector3.Zero, new Vector3(0.035f, 0.13f, 0.1f), "f0e4c4", 0.01f);
@@ -351,7 +395,8 @@ internal static partial class Creatures
     {
         MakeEel(shape, "8a4a78", "ffc45a");
         shape.Gloss = 0.7f;
-        shape.Limb(14, new Vector3(0, 0.62f, 0.62f), new Vector3(0, 0.68f, 0.98f), "d8a24a", 50, 2, 0, .035f, .035f, .6f, .06f, .06f, 1, .15f, .15f);
+        shape.Limb(14, new Vector3(0, 0.62f, 0.62f), new Vector3(0, 0.68f, 0.98f), "d8a24a", 50, 2,
+            0, .035f, .035f, .6f, .06f, .06f, 1, .15f, .15f);
         shape.Limb(14, new Vector3(0, 0.68f, 0.975f), new Vector3(0, 0.682f, 0.987f), "5f3a22", 50, 2, 0, .125f, .125f, 1, .125f, .125f);
         shape.Gloss = 0;
         shape.Limb(6, new Vector3(-0.12f, 0.4f, 0), new Vector3(-0.12f, 1.1f, 0), "8a5d3c", 40, 2, 0, .018f, .018f, 1, .018f, .018f);

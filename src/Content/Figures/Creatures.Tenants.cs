@@ -13,21 +13,25 @@ internal static partial class Creatures
         shape.Gloss = 0.7f;
         Pair(side =>
         {
-            Vector3 Rim(int i) => new(side * 0.25f + 0.17f * MathF.Cos(i * MathF.Tau / 14), 0.84f + 0.17f * MathF.Sin(i * MathF.Tau / 14), 0.5f);
+            Vector3 Rim(int i) =>
+                new(side * 0.25f + 0.17f * MathF.Cos(i * MathF.Tau / 14), 0.84f + 0.17f * MathF.Sin(i * MathF.Tau / 14), 0.5f);
             for (int i = 0; i < 14; i++)
             {
                 shape.Limb(5, Rim(i), Rim(i + 1), Brass, 30, 1, 0, .022f, .022f, 1, .022f, .022f);
             }
-            shape.Limb(5, new Vector3(side * 0.42f, 0.86f, 0.5f), new Vector3(side * 0.43f, 0.78f, 0.05f), Brass, 30, 2, 0, .018f, .018f, 1, .018f, .018f);
+            shape.Limb(5, new Vector3(side * 0.42f, 0.86f, 0.5f), new Vector3(side * 0.43f, 0.78f, 0.05f), Brass, 30, 2,
+                0, .018f, .018f, 1, .018f, .018f);
         });
         shape.Limb(5, new Vector3(-0.09f, 0.87f, 0.5f), new Vector3(0.09f, 0.87f, 0.5f), Brass, 30, 2, 0, .018f, .018f, 1, .018f, .018f);
         shape.Gloss = 0;
         On(shape, Frog.On("Throat"), () =>
         {
             shape.Ball(new Vector3(0, 0.42f, 0.66f), new Vector3(0.05f), 1, Tops.Darker(Silk));
-            Pair(side => shape.Limb(6, new Vector3(0, 0.42f, 0.65f), new Vector3(side * 0.24f, 0.42f, 0.62f), Silk, 30, 2, 0, .03f, .03f, 1, .12f, .04f));
+            Pair(side => shape.Limb(6, new Vector3(0, 0.42f, 0.65f), new Vector3(side * 0.24f, 0.42f, 0.62f), Silk, 30, 2,
+                0, .03f, .03f, 1, .12f, .04f));
         });
-        shape.Limb(5, new Vector3(0.38f, 0.72f, 0.18f), new Vector3(0.56f, 1.3f, -0.22f), "f6efe2", 40, 3, 0, .014f, .014f, .35f, .02f, .02f, .6f, .09f, .02f, 1, .01f, .01f);
+        shape.Limb(5, new Vector3(0.38f, 0.72f, 0.18f), new Vector3(0.56f, 1.3f, -0.22f), "f6efe2", 40, 3,
+            0, .014f, .014f, .35f, .02f, .02f, .6f, .09f, .02f, 1, .01f, .01f);
     }
 
     /// <summary>A snail whose shell is a tower that it lets to others: with lit windows and a leaking roof.</summary>
@@ -38,13 +42,16 @@ internal static partial class Creatures
         for (int floor = 0; floor < 5; floor++)
         {
             float high = 0.14f + floor * 0.13f, round = 0.33f - floor * 0.018f;
-            shape.Upright(12, floor % 2 == 0 ? Brick : Dark, 25, high, round, round, -.08f, high + 0.125f, round - 0.012f, round - 0.012f, -.08f);
-            shape.Upright(12, "6d5f5a", 25, high + 0.115f, round + 0.012f, round + 0.012f, -.08f, high + 0.135f, round + 0.01f, round + 0.01f, -.08f);
+            shape.Upright(12, floor % 2 == 0 ? Brick : Dark, 25,
+                high, round, round, -.08f, high + 0.125f, round - 0.012f, round - 0.012f, -.08f);
+            shape.Upright(12, "6d5f5a", 25,
+                high + 0.115f, round + 0.012f, round + 0.012f, -.08f, high + 0.135f, round + 0.01f, round + 0.01f, -.08f);
             for (int i = 0; i < 6; i++)
             {
                 (float sin, float cos) = MathF.SinCos((i + floor % 2 * 0.5f) * MathF.Tau / 6);
                 shape.Glow = (i + floor) % 4 == 0 ? 0 : 1; // some of the windows are dark
-                shape.Ball(new Vector3(round * sin, high + 0.06f, round * cos - 0.08f), new Vector3(0.036f, 0.045f, 0.036f), 1, (i + floor) % 4 == 0 ? "3a3440" : "ffd27a");
+                shape.Ball(new Vector3(round * sin, high + 0.06f, round * cos - 0.08f),
+                    new Vector3(0.036f, 0.045f, 0.036f), 1, (i + floor) % 4 == 0 ? "3a3440" : "ffd27a");
                 shape.Glow = 0;
             }
         }

@@ -13,7 +13,9 @@ internal static partial class Creatures
     private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
     private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28\nCanopy|Front|0,.76,.1");
     private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
-    private static readonly Body Catfish = With("Throat|Bip01|0,0,.55\nTail|Bip01|0,.14,-.5\nFluke|Tail|0,.14,-1\n* Whisker|Bip01|.3,.06,.84\n* Fin|Bip01|.5,.07,.2\nWater||0,0,0");
+    private static readonly Body Catfish = With(
+        "Throat|Bip01|0,0,.55\nTail|Bip01|0,.14,-.5\nFluke|Tail|0,.14,-1\n"
+        + "* Whisker|Bip01|.3,.06,.84\n* Fin|Bip01|.5,.07,.2\nWater||0,0,0");
     private static readonly Body Newt = new("""
         Bip01||0,0,0
         Bip01 Spine|Bip01|0,.28,0
@@ -81,15 +83,21 @@ internal static partial class Creatures
         MeshData made = OpenSky.Bake(Shape(kind), 0.28f, 32, ground: 0, least: 0.4f);
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
-        return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
-            [.. movements.Make(kind.Bones, MovementsOf(name)).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
+        var skeleton = new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]);
+        IEnumerable<ClipData> clips = movements.Make(kind.Bones, MovementsOf(name))
+            .Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] });
+        return new ModelData(skeleton, [made], [.. clips]) { Size = BodySize.OfCreature(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
     }
 
     private static MeshData Shape(Kind kind)
     {
-        var shape = new ShapeBuilder { Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        var shape = new ShapeBuilder
+        {
+            Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f,
+            Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head"),
+        };
         kind.Make(shape);
         return shape.Build("body");
     }
@@ -144,12 +152,17 @@ internal static partial class Creatures
         shape.Gloss = 0.35f;
         List<Ring> rings = [];
         foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)
-            [(0, .66f), (.04f, .8f), (.12f, .83f), (.25f, .8f), (.4f, .73f), (.54f, .62f), (.66f, .47f), (.75f, .34f), (.82f, .25f), (.88f, .21f), (.94f, .2f), (.98f, .15f), (1, .05f)])
+        [
+            (0, .66f), (.04f, .8f), (.12f, .83f), (.25f, .8f), (.4f, .73f), (.54f, .62f), (.66f, .47f),
+            (.75f, .34f), (.82f, .25f), (.88f, .21f), (.94f, .2f), (.98f, .15f), (1, .05f),
+        ])
         {
             Vector3 color = Vector3.Lerp(Vector3.Lerp(low, middle, Noise.Step(0.02f, 0.28f, y)), high, Noise.Step(0.35f, 0.92f, y));
             rings.Add(new Ring(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, radius, radius * 0.96f, color));
         }
-        shape.Tube(28, rings, 75, paint: (place, _, color) => color * (1 + 0.14f * MathF.Sin(7 * (MathF.Atan2(place.X, place.Z) + place.Y * 1.2f)) * Noise.Step(0.4f, 0.72f, place.Y)));
+        shape.Tube(28, rings, 75,
+            paint: (place, _, color) =>
+                color * (1 + 0.14f * MathF.Sin(7 * (MathF.Atan2(place.X, place.Z) + place.Y * 1.2f)) * Noise.Step(0.4f, 0.72f, place.Y)));
         Pair(side =>
         {
             shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, _ => middle * 0.87f);
@@ -163,7 +176,8 @@ internal static partial class Creatures
         Vector3 up = Unit(new Vector3(0.62f, 1, -0.05f));
         var stuck = new Vector3(0.03f, 0.9f, 0);
         shape.Limb(6, stuck, stuck + up * 0.34f, "c3ccd6", 40, 2, 0, .03f, .026f, 1, .032f, .026f);
-        shape.In(Turn(0, 0, -32) * Matrix4x4.CreateTranslation(stuck + up * 0.43f), () => shape.Ball(Vector3.Zero, new Vector3(0.11f, 0.145f, 0.04f), 2, "dfe6ee"));
+        shape.In(Turn(0, 0, -32) * Matrix4x4.CreateTranslation(stuck + up * 0.43f),
+            () => shape.Ball(Vector3.Zero, new Vector3(0.11f, 0.145f, 0.04f), 2, "dfe6ee"));
     }
 
     /// <summary>A frog with a pleated throat in which something glows.</summary>
@@ -176,7 +190,8 @@ internal static partial class Creatures
         shape.Ball(new Vector3(0, 0.6f, 0.2f), new Vector3(0.42f, 0.27f, 0.36f), 3, Shade);
         shape.Glow = 0.35f;
         On(shape, Frog.On("Throat"), () =>
-            shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3, direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22))));
+            shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3,
+                direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22))));
         shape.Glow = 0;
         Eyes(shape, new Vector3(0.24f, 0.84f, 0.26f), 0.13f);
         shape.Ball(new Vector3(0, 0.57f, 0.53f), new Vector3(0.26f, 0.018f, 0.04f), 1, "3a2c30");
@@ -184,7 +199,8 @@ internal static partial class Creatures
         {
             shape.Ball(new Vector3(side * 0.5f, 0.2f, -0.18f), new Vector3(0.16f, 0.2f, 0.3f), 2, skin);
             shape.Ball(new Vector3(side * 0.56f, 0.05f, 0.1f), new Vector3(0.14f, 0.05f, 0.26f), 1, skin);
-            shape.Limb(7, new Vector3(side * 0.34f, 0.34f, 0.28f), new Vector3(side * 0.4f, 0.05f, 0.48f), skin, 60, 2, 0, .09f, .09f, 1, .06f, .06f);
+            shape.Limb(7, new Vector3(side * 0.34f, 0.34f, 0.28f), new Vector3(side * 0.4f, 0.05f, 0.48f), skin, 60, 2,
+                0, .09f, .09f, 1, .06f, .06f);
             shape.Ball(new Vector3(side * 0.41f, 0.04f, 0.54f), new Vector3(0.12f, 0.04f, 0.12f), 1, skin);
         });
     }
@@ -196,7 +212,10 @@ internal static partial class Creatures
         shape.Jitter = 0.05f;
         List<Ring> clog = [];
         foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
-            [(-.72f, .5f, .16f, .12f), (-.62f, .5f, .34f, .26f), (-.2f, .52f, .4f, .3f), (.2f, .56f, .44f, .32f), (.52f, .6f, .4f, .28f), (.72f, .7f, .24f, .18f), (.82f, .82f, .06f, .06f)])
+        [
+            (-.72f, .5f, .16f, .12f), (-.62f, .5f, .34f, .26f), (-.2f, .52f, .4f, .3f), (.2f, .56f, .44f, .32f),
+            (.52f, .6f, .4f, .28f), (.72f, .7f, .24f, .18f), (.82f, .82f, .06f, .06f),
+        ])
         {
             clog.Add(new Ring(new Vector3(-foot * 0.05f * z, y, z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb(wood), 2.4f));
         }
@@ -218,9 +237,11 @@ internal static partial class Creatures
             });
             On(shape, Crab.On($"{Side(side)} Claw"), () =>
             {
-                shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2, 0, .07f, .07f, 1, .08f, .08f);
+                shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2,
+                    0, .07f, .07f, 1, .08f, .08f);
                 shape.Ball(new Vector3(side * 0.56f, 0.4f, 0.86f), new Vector3(0.15f, 0.13f, 0.2f), 2, "d9604a");
-                shape.Limb(6, new Vector3(side * 0.5f, 0.48f, 0.94f), new Vector3(side * 0.38f, 0.44f, 1.14f), "e8806a", 50, 2, 0, .06f, .05f, 1, .01f, .01f);
+                shape.Limb(6, new Vector3(side * 0.5f, 0.48f, 0.94f), new Vector3(side * 0.38f, 0.44f, 1.14f), "e8806a", 50, 2,
+                    0, .06f, .05f, 1, .01f, .01f);
             });
         });
     }
@@ -240,10 +261,12 @@ internal static partial class Creatures
         Vector3 dark = Rgb(feathers);
         Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
         shape.Bones = Bird.On("Bip01");
-        shape.Limb(6, new Vector3(0.03f, 0, 0), new Vector3(0.02f, 0.42f, -0.02f), "5a4a44", 50, 2, 0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
+        shape.Limb(6, new Vector3(0.03f, 0, 0), new Vector3(0.02f, 0.42f, -0.02f), "5a4a44", 50, 2,
+            0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
         shape.Ball(new Vector3(0.03f, 0.01f, 0.05f), new Vector3(0.07f, 0.014f, 0.1f), 1, "5a4a44");
         shape.Ball(new Vector3(0, 0.52f, -0.06f), new Vector3(0.15f, 0.14f, 0.27f), 3, Shade);
-        Pair(side => On(shape, Bird.On($"{Side(side)} Wing"), () => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade)));
+        Pair(side => On(shape, Bird.On($"{Side(side)} Wing"),
+            () => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade)));
         shape.Bones = Bird.Chain(0.12f, "Bip01", "Neck", "Beak");
         List<Ring> neck = [];
         for (int i = 0; i <= 8; i++)
@@ -263,7 +286,8 @@ internal static partial class Creatures
     /// <summary>A moth. Only the rims of its wings glow; if they glowed all over, they would look like the flash of a blow.</summary>
     private static void MakeMoth(ShapeBuilder shape, string fur, string wings, string light)
     {
-        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), MathF.Abs(MathF.Sin(direction.Y * 7)) * 0.5f));
+        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2,
+            direction => Vector3.Lerp(Rgb(fur), Rgb(wings), MathF.Abs(MathF.Sin(direction.Y * 7)) * 0.5f));
         shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, fur);
         Eyes(shape, new Vector3(0.07f, 0.8f, 0.12f), 0.045f, light);
         Pair(side =>
@@ -273,7 +297,8 @@ internal static partial class Creatures
             Wing(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f), 0.34f, 0.3f);
             Wing(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f), 0.22f, 0.24f);
             shape.Bones = body;
-            shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2, 0, .012f, .012f, 1, .022f, .022f);
+            shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2,
+                0, .012f, .012f, 1, .022f, .022f);
         });
         shape.Glow = 1;
         shape.Ball(new Vector3(0, 0.26f, 0), new Vector3(0.07f, 0.09f, 0.07f), 2, light);
@@ -281,7 +306,8 @@ internal static partial class Creatures
 
         void Wing(Matrix4x4 place, float width, float height) => shape.In(place, () =>
         {
-            shape.Ball(Vector3.Zero, new Vector3(width - 0.045f, height - 0.045f, 0.026f), 3, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), Noise.Step(0.1f, 0.5f, new Vector2(direction.X, direction.Y).Length())));
+            shape.Ball(Vector3.Zero, new Vector3(width - 0.045f, height - 0.045f, 0.026f), 3,
+                direction => Vector3.Lerp(Rgb(fur), Rgb(wings), Noise.Step(0.1f, 0.5f, new Vector2(direction.X, direction.Y).Length())));
             shape.Glow = 0.6f;
             shape.Ball(Vector3.Zero, new Vector3(width, height, 0.014f), 2, light);
             shape.Glow = 0;
@@ -300,14 +326,17 @@ internal static partial class Creatures
         shape.Ball(new Vector3(0, 0.71f, 0.05f), new Vector3(0.26f, 0.19f, 0.23f), 3, Face);
         shape.Ball(new Vector3(0, 0.7f, 0.3f), new Vector3(0.05f, 0.034f, 0.03f), 1, Dark);
         Eyes(shape, new Vector3(0.12f, 0.77f, 0.21f), 0.04f, Dark);
-        shape.Limb(9, new Vector3(0, 0.14f, -0.12f), new Vector3(0.12f, 0.05f, -0.78f), fur, 60, 2, 0, .13f, .1f, .5f, .1f, .07f, 1, .03f, .025f);
+        shape.Limb(9, new Vector3(0, 0.14f, -0.12f), new Vector3(0.12f, 0.05f, -0.78f), fur, 60, 2,
+            0, .13f, .1f, .5f, .1f, .07f, 1, .03f, .025f);
         Pair(side =>
         {
             shape.Ball(new Vector3(side * 0.23f, 0.83f, -0.02f), new Vector3(0.035f, 0.045f, 0.03f), 1, fur);
             shape.Ball(new Vector3(side * 0.055f, 0.65f, 0.26f), new Vector3(0.075f, 0.055f, 0.055f), 2, belly);
             for (int i = -1; i <= 1; i++)
             {
-                shape.Limb(4, new Vector3(side * 0.1f, 0.655f + i * 0.02f, 0.29f), new Vector3(side * 0.29f, 0.63f + i * 0.055f, 0.27f), Dark, 40, 2, 0, .005f, .005f, 1, .002f, .002f);
+                shape.Limb(4, new Vector3(side * 0.1f, 0.655f + i * 0.02f, 0.29f),
+                    new Vector3(side * 0.29f, 0.63f + i * 0.055f, 0.27f), Dark, 40, 2,
+                    0, .005f, .005f, 1, .002f, .002f);
             }
             shape.Ball(new Vector3(side * 0.13f, 0.04f, 0.14f), new Vector3(0.08f, 0.045f, 0.13f), 1, fur);
             Arm(shape, new Vector3(side * 0.21f, 0.42f, 0.06f), new Vector3(side * 0.13f, 0.28f, 0.25f), fur, fur);
@@ -329,25 +358,32 @@ internal static partial class Creatures
         for (int i = 0; i <= Steps; i++)
         {
             float at = i / (float)Steps;
-            float thick = 0.1625f / length * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.1f + at * 0.88f)))) * (1 - braid * (0.5f + 0.5f * MathF.Cos(at * 46)));
-            var middle = new Vector3(0.13f * MathF.Sin(at * length * 6.15f), 0.5f + 0.1f * MathF.Cos(at * length * 5.4f), 0.6f - at * length);
-            body.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitY, thick, thick, Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.8f, 1, at))));
+            float thick = 0.1625f / length * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.1f + at * 0.88f))))
+                * (1 - braid * (0.5f + 0.5f * MathF.Cos(at * 46)));
+            var middle = new Vector3(0.13f * MathF.Sin(at * length * 6.15f),
+                0.5f + 0.1f * MathF.Cos(at * length * 5.4f), 0.6f - at * length);
+            body.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitY, thick, thick,
+                Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.8f, 1, at))));
             if (at > 0.25f)
             {
-                fin.Add(new Ring(middle + new Vector3(0, thick, 0), Vector3.UnitX, Vector3.UnitY, 0.012f, 0.02f + 0.07f * MathF.Sin(MathF.PI * Noise.Step(0.25f, 1, at)), Rgb(tip)));
+                fin.Add(new Ring(middle + new Vector3(0, thick, 0), Vector3.UnitX, Vector3.UnitY, 0.012f,
+                    0.02f + 0.07f * MathF.Sin(MathF.PI * Noise.Step(0.25f, 1, at)), Rgb(tip)));
             }
         }
         shape.Tube(12, body, 60);
         shape.Tube(6, fin, 60);
-        shape.In(Matrix4x4.CreateTranslation(0.04f, 0, 0), () => Eyes(shape, new Vector3(0.06f, 0.66f, 0.55f), 0.045f)); // it holds its head to one side
+        // it holds its head to one side
+        shape.In(Matrix4x4.CreateTranslation(0.04f, 0, 0), () => Eyes(shape, new Vector3(0.06f, 0.66f, 0.55f), 0.045f));
     }
 
     private static void MakeSnail(ShapeBuilder shape)
     {
         SnailBody(shape);
         shape.Gloss = 0.8f;
-        shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
-        shape.Upright(14, "d9a441", 35, .225f, .31f, .31f, -.08f, .235f, .325f, .325f, -.08f, .285f, .318f, .318f, -.08f, .295f, .295f, .295f, -.08f);
+        shape.Upright(14, "c3ccd6", 35,
+            .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
+        shape.Upright(14, "d9a441", 35,
+            .225f, .31f, .31f, -.08f, .235f, .325f, .325f, -.08f, .285f, .318f, .318f, -.08f, .295f, .295f, .295f, -.08f);
         shape.Gloss = 0;
         for (int i = 0; i < 44; i++) // dimples like those of a thimble
         {
@@ -364,8 +400,10 @@ internal static partial class Creatures
         shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, Skin);
         shape.Ball(new Vector3(0, 0.21f, 0.46f), new Vector3(0.15f, 0.14f, 0.14f), 2, Skin);
         Pair(side => shape.Ball(new Vector3(side * 0.1f, 0.19f, 0.55f), new Vector3(0.035f, 0.026f, 0.02f), 1, "ee9a84"));
-        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2, 0, .009f, .009f, 1, .006f, .006f));
-        Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.28f, 0.46f), new Vector3(side * 0.12f, 0.46f, 0.5f), Skin, 50, 2, 0, .03f, .03f, 1, .02f, .02f));
+        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2,
+            0, .009f, .009f, 1, .006f, .006f));
+        Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.28f, 0.46f), new Vector3(side * 0.12f, 0.46f, 0.5f), Skin, 50, 2,
+            0, .03f, .03f, 1, .02f, .02f));
         Eyes(shape, new Vector3(0.12f, 0.5f, 0.5f), 0.06f);
     }
 }

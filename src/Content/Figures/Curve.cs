@@ -31,7 +31,10 @@ internal sealed class Curve
         {
             return _keys[at < 0 ? 0 : ^1].Values;
         }
-        ((float, float[]) before, (float Time, float[] Values) from, (float Time, float[] Values) to, (float, float[]) after) = (Key(at - 1), Key(at), Key(at + 1), Key(at + 2));
+        (float, float[]) before = Key(at - 1);
+        (float Time, float[] Values) from = Key(at);
+        (float Time, float[] Values) to = Key(at + 1);
+        (float, float[]) after = Key(at + 2);
         float span = MathF.Max(1e-5f, to.Time - from.Time);
         float u = (time - from.Time) / span;
         var values = new float[_keys.Min(static key => key.Values.Length)];
@@ -57,7 +60,8 @@ internal sealed class Curve
         return (time + round, values);
     }
 
-    private static float Slope((float Time, float[] Values) before, (float Time, float[] Values) at, (float Time, float[] Values) after, int i)
+    private static float Slope((float Time, float[] Values) before,
+        (float Time, float[] Values) at, (float Time, float[] Values) after, int i)
     {
         bool turns = (after.Values[i] - at.Values[i]) * (at.Values[i] - before.Values[i]) <= 0;
         return turns ? 0 : (after.Values[i] - before.Values[i]) / MathF.Max(1e-5f, after.Time - before.Time);

@@ -19,7 +19,8 @@ internal static class Faces
     {
         foreach (string name in Townspeople.Names)
         {
-            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, new Vector3(0, 1.3f, 0), across: 1.7f, aside: 1));
+            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}",
+                static model => Person(model, 480, 640, new Vector3(0, 1.3f, 0), across: 1.7f, aside: 1));
             yield return new($"{Icons}face-{name}.png", $"Actor/Npc/{name}", Face);
         }
         foreach (string name in Classes.Names)
@@ -31,10 +32,12 @@ internal static class Faces
         foreach (string name in Creatures.Names.Concat(Stag.Names))
         {
             string[] words = name.ToLowerInvariant().Split('/');
-            yield return new($"{Icons}{words[0]}-{words[1]}.png", $"Actor/{name}", static model => Creature(model, IconSize, IconSize, null));
+            yield return new($"{Icons}{words[0]}-{words[1]}.png", $"Actor/{name}",
+                static model => Creature(model, IconSize, IconSize, null));
             if (words[0] == "monster")
             {
-                yield return new($"{Icons}card-{words[1]}.png", $"Actor/{name}", static model => Creature(model, IconSize * 3 / 4, IconSize, Paper));
+                yield return new($"{Icons}card-{words[1]}.png", $"Actor/{name}",
+                    static model => Creature(model, IconSize * 3 / 4, IconSize, Paper));
             }
         }
     }
@@ -43,7 +46,9 @@ internal static class Faces
     private static ModelData Worn(ModelData model, string head) => model with
     {
         Parts = [.. model.Parts.Where(part => part.Name.EndsWith(head, StringComparison.Ordinal)
-            || (part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal) && !part.Name.Contains("head", StringComparison.Ordinal)))],
+            || (part.Name.EndsWith("_1", StringComparison.Ordinal)
+                && !part.Name.Contains("weapon", StringComparison.Ordinal)
+                && !part.Name.Contains("head", StringComparison.Ordinal)))],
     };
 
     /// <summary>Joins a figure in its resting pose into a single mesh.</summary>
@@ -71,7 +76,9 @@ internal static class Faces
         view.X *= HidesFace(model, bones, view) ? -1 : 1;
         Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
         float low = middle.Y - across / 2;
-        foreach (Vector3 place in model.Parts.SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones)).Where(place => place.Y > low))
+        foreach (Vector3 place in model.Parts.SelectMany(static part => part.Vertices)
+            .Select(vertex => Place(vertex, bones))
+            .Where(place => place.Y > low))
         {
             float side = MathF.Abs(Vector3.Dot(place - middle, right));
             across = side < aside ? MathF.Max(across, Margin * MathF.Max(place.Y - low, 2 * side * height / width)) : across;
@@ -85,7 +92,9 @@ internal static class Faces
         const float HalfFace = 0.2f;
         Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
         Vector3 face = Vector3.Transform(model.Skeleton.Standing[HeadOf(model)], bones[HeadOf(model)]) + new Vector3(0, HalfFace, 0);
-        return model.Parts.Where(static part => part.Name == "held").SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones) - face)
+        return model.Parts.Where(static part => part.Name == "held")
+            .SelectMany(static part => part.Vertices)
+            .Select(vertex => Place(vertex, bones) - face)
             .Any(place => MathF.Abs(place.Y) < HalfFace && MathF.Abs(Vector3.Dot(place, right)) < HalfFace);
     }
 
@@ -108,7 +117,8 @@ internal static class Faces
         return Draw(model, bones, width, height, Vector3.Transform((low + high) / 2, back), across * 1.1f, from, ground);
     }
 
-    private static byte[] Draw(ModelData model, Matrix4x4[] bones, int width, int height, Vector3 middle, float across, Vector3 from, Vector3? ground)
+    private static byte[] Draw(ModelData model, Matrix4x4[] bones, int width, int height,
+        Vector3 middle, float across, Vector3 from, Vector3? ground)
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY)
             * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
@@ -135,18 +145,23 @@ internal static class Faces
     public static Matrix4x4[] Posed(ModelData model, BonePose[]? pose = null)
     {
         Skeleton bones = model.Skeleton;
-        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? [.. bones.Places.Select(static place => new BonePose(place))];
+        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0]
+            ?? [.. bones.Places.Select(static place => new BonePose(place))];
         var now = new Matrix4x4[pose.Length];
         for (int i = 0; i < now.Length; i++)
         {
-            now[i] = Matrix4x4.CreateScale(pose[i].Scale) * Matrix4x4.CreateFromQuaternion(pose[i].Rotation) * Matrix4x4.CreateTranslation(pose[i].Position);
+            now[i] = Matrix4x4.CreateScale(pose[i].Scale)
+                * Matrix4x4.CreateFromQuaternion(pose[i].Rotation)
+                * Matrix4x4.CreateTranslation(pose[i].Position);
             now[i] = bones.Parents[i] < 0 ? now[i] : now[i] * now[bones.Parents[i]];
         }
         return [.. now.Select((bone, i) => Matrix4x4.CreateTranslation(-bones.Standing[i]) * bone)];
     }
 
-    private static Vector3 Place(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.Transform(vertex.Position, bones[bone]));
-    private static Vector3 Turned(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.TransformNormal(vertex.Normal, bones[bone]));
+    private static Vector3 Place(MeshVertex vertex, Matrix4x4[] bones) =>
+        Mixed(vertex, bone => Vector3.Transform(vertex.Position, bones[bone]));
+    private static Vector3 Turned(MeshVertex vertex, Matrix4x4[] bones) =>
+        Mixed(vertex, bone => Vector3.TransformNormal(vertex.Normal, bones[bone]));
 
     private static Vector3 Mixed(MeshVertex vertex, Func<int, Vector3> by)
     {
@@ -159,7 +174,10 @@ internal static class Faces
         Color surface = Color.FromPacked(vertex.Color);
         float facing = Math.Clamp(Vector3.Dot(normal, Light.Direction) * .7f + .3f, 0, 1);
         Vector3 ambient = Vector3.Lerp(Light.Bounce, Light.Sky, normal.Y * .5f + .5f) + new Vector3(.25f);
-        Vector3 lit = surface.Linear * (Light.Sun * .8f * facing * (.55f + .45f * surface.A) + ambient * surface.A + new Vector3(Color.FromPacked(vertex.Surface).G * 2.2f));
+        Vector3 lit = surface.Linear
+            * (Light.Sun * .8f * facing * (.55f + .45f * surface.A)
+                + ambient * surface.A
+                + new Vector3(Color.FromPacked(vertex.Surface).G * 2.2f));
         lit = lit * (Vector3.One + lit / 9) / (Vector3.One + lit * 0.62f);
         return Vector3.SquareRoot(Vector3.Clamp(lit, Vector3.Zero, Vector3.One));
     }

@@ -11,8 +11,10 @@ internal static class FigureModels
     private const string OtterForm = "rope_otter_form";
 
     /// <summary>The space that each creature takes up. This needs only its shape, so it is known long before the whole model.</summary>
-    public static Dictionary<string, Lazy<Vector3>> Sizes { get; } = Creatures.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Creatures.SizeOf(name))))
-        .Concat(Stag.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Stag.SizeOf(name))))).ToDictionary(static kind => $"Actor/{kind.name}", static kind => kind.Size);
+    public static Dictionary<string, Lazy<Vector3>> Sizes { get; } = Creatures.Names
+        .Select(static name => (name, Size: new Lazy<Vector3>(() => Creatures.SizeOf(name))))
+        .Concat(Stag.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Stag.SizeOf(name)))))
+        .ToDictionary(static kind => $"Actor/{kind.name}", static kind => kind.Size);
 
     public static Dictionary<string, Figure> All(Movements movements)
     {
@@ -37,10 +39,12 @@ internal static class FigureModels
         {
             models.Add($"Actor/{name}", new Figure(Stag.MovementsOf(name), () => Stag.Make(name, movements)));
         }
-        models.Add($"Actor/Pet/{OtterForm}", new Figure(Creatures.MovementsOf("Pet/rope_otter"), () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm)));
+        models.Add($"Actor/Pet/{OtterForm}",
+            new Figure(Creatures.MovementsOf("Pet/rope_otter"), () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm)));
         return models;
     }
 
     /// <summary>Names the model's parts like clothes, because players put on other forms in the same way as clothes.</summary>
-    private static ModelData Worn(ModelData model, string name) => model with { Parts = [.. model.Parts.Select(part => part with { Name = name })] };
+    private static ModelData Worn(ModelData model, string name) =>
+        model with { Parts = [.. model.Parts.Select(part => part with { Name = name })] };
 }

@@ -54,7 +54,8 @@ internal static class FoundWeapons
     public static IEnumerable<MeshData> Of(string playerClass) =>
         from row in Rows
         where row[0] == playerClass
-        select Make(playerClass, row[1], 0.94f + 0.03f * int.Parse(row[2], System.Globalization.CultureInfo.InvariantCulture), [.. row[3..].Select(Color)]);
+        select Make(playerClass, row[1], 0.94f + 0.03f * int.Parse(row[2], System.Globalization.CultureInfo.InvariantCulture),
+            [.. row[3..].Select(Color)]);
 
     private static MeshData Make(string playerClass, string name, float size, string[] of) => playerClass switch
     {

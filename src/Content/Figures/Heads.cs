@@ -47,7 +47,8 @@ internal static class Heads
         human.On("Bip01 Head");
         add?.Invoke(human);
         MeshData head = human.Build(name);
-        return head.Change(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position), Color = Open(vertex) } : vertex);
+        return head.Change(static vertex =>
+            vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position), Color = Open(vertex) } : vertex);
     }
 
     /// <summary>
@@ -76,15 +77,20 @@ internal static class Heads
         List<Ring> rings = [];
         foreach ((float y, float width, float depth, float front, float power) in (ReadOnlySpan<(float, float, float, float, float)>)
         [
-            (1.50f, .035f, .045f, .105f, 2.2f), (1.515f, .085f, .09f, .075f, 2.2f), (1.555f, .135f, .145f, .045f, 2.2f), (1.61f, .178f, .185f, .02f, 2.35f),
-            (1.68f, .203f, .203f, .008f, 2.35f), (1.75f, .21f, .21f, 0, 2.2f), (1.82f, .198f, .20f, -.005f, 2.2f), (1.89f, .155f, .16f, -.01f, 2.2f),
+            (1.50f, .035f, .045f, .105f, 2.2f), (1.515f, .085f, .09f, .075f, 2.2f),
+            (1.555f, .135f, .145f, .045f, 2.2f), (1.61f, .178f, .185f, .02f, 2.35f),
+            (1.68f, .203f, .203f, .008f, 2.35f), (1.75f, .21f, .21f, 0, 2.2f),
+            (1.82f, .198f, .20f, -.005f, 2.2f), (1.89f, .155f, .16f, -.01f, 2.2f),
             (1.935f, .08f, .085f, -.01f, 2.2f), (1.945f, .02f, .02f, -.01f, 2.2f),
         ])
         {
             rings.Add(new Ring(new Vector3(0, y, front), Vector3.UnitX, Vector3.UnitZ, width, depth, skin, power));
         }
         human.Shape.Tube(16, rings, 70, paint: (place, _, color) =>
-            Vector3.Lerp(color, blush, Noise.Step(0.085f, 0.02f, Vector3.Distance(place with { X = MathF.Abs(place.X) }, new Vector3(0.125f, 1.605f, 0.15f)))));
+        {
+            float fromCheek = Vector3.Distance(place with { X = MathF.Abs(place.X) }, new Vector3(0.125f, 1.605f, 0.15f));
+            return Vector3.Lerp(color, blush, Noise.Step(0.085f, 0.02f, fromCheek));
+        });
     }
 
     private static void Eye(ShapeBuilder shape, Face face, int side)
@@ -105,8 +111,9 @@ internal static class Heads
         shape.Ball(new Vector3(0, 1.615f, 0.205f), new Vector3(0.018f, 0.016f, 0.02f), 1, _ => nose);
         for (int i = -1; i <= 1; i++)
         {
-            shape.In(Turn(0, i * 14, i * 24) * Matrix4x4.CreateTranslation(i * 0.027f, 1.562f + MathF.Abs(i) * 0.006f, 0.188f - MathF.Abs(i) * 0.005f),
-                () => shape.Box(Vector3.Zero, new Vector3(0.016f, 0.006f, 0.01f), "a8504c", 0.003f));
+            Matrix4x4 place = Turn(0, i * 14, i * 24)
+                * Matrix4x4.CreateTranslation(i * 0.027f, 1.562f + MathF.Abs(i) * 0.006f, 0.188f - MathF.Abs(i) * 0.005f);
+            shape.In(place, () => shape.Box(Vector3.Zero, new Vector3(0.016f, 0.006f, 0.01f), "a8504c", 0.003f));
         }
     }
 
@@ -119,8 +126,9 @@ internal static class Heads
         Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
             Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - middle, face.Cut), 0, 1));
 
-        shape.Ball(middle, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark,
-            direction => Noise.Mix(1.03f + 0.03f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f)), 50, Shine);
+        float Thick(Vector3 direction) =>
+            Noise.Mix(1.03f + 0.03f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
+        shape.Ball(middle, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 50, Shine);
         shape.Jitter = 0.06f;
         bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
         (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.042f) : (3, 0.057f);
@@ -128,7 +136,9 @@ internal static class Heads
         {
             float x = i * apart;
             float away = MathF.Abs(i);
-            Lock(new Vector3(x * 0.75f, 1.93f, 0.105f - away * 0.006f), new Vector3(x * 1.3f + (shorn ? 0.03f : 0), 1.76f + (shorn ? 0.012f * away : 0), 0.223f - away * 0.015f), 0.05f, 0.033f);
+            var root = new Vector3(x * 0.75f, 1.93f, 0.105f - away * 0.006f);
+            var tip = new Vector3(x * 1.3f + (shorn ? 0.03f : 0), 1.76f + (shorn ? 0.012f * away : 0), 0.223f - away * 0.015f);
+            Lock(root, tip, 0.05f, 0.033f);
         }
         if (face.Cut == HairCut.Short)
         {
@@ -144,29 +154,34 @@ internal static class Heads
                 Strands(human, face);
                 break;
             case HairCut.Buns:
-                Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark, direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 50, Shine));
+                Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
+                    direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 50, Shine));
                 break;
             case HairCut.Tail:
                 human.Along(0.12f, "Bip01 Head", "Hair01");
-                shape.Limb(7, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 50, 2, 0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
+                shape.Limb(7, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 50, 2,
+                    0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
                 break;
         }
         shape.Jitter = 0;
 
         void Lock(Vector3 from, Vector3 to, float width, float thick) =>
-            shape.Limb(5, from, to, face.Hair, 50, 2, 0, width * 0.7f, thick * 0.8f, 0.35f, width, thick, 0.75f, width * 0.6f, thick * 0.7f, 1, 0.004f, 0.004f);
+            shape.Limb(5, from, to, face.Hair, 50, 2,
+                0, width * 0.7f, thick * 0.8f, 0.35f, width, thick, 0.75f, width * 0.6f, thick * 0.7f, 1, 0.004f, 0.004f);
 
         void Spikes()
         {
             for (int i = 0; i < 9; i++)
             {
                 (float sin, float cos) = MathF.SinCos(Radians(100 + i * 20));
-                Lock(new Vector3(0.16f * sin, 1.84f, 0.16f * cos), new Vector3(0.255f * sin, 1.6f - i % 2 * 0.04f, 0.255f * cos - 0.01f), 0.06f, 0.04f);
+                Lock(new Vector3(0.16f * sin, 1.84f, 0.16f * cos),
+                    new Vector3(0.255f * sin, 1.6f - i % 2 * 0.04f, 0.255f * cos - 0.01f), 0.06f, 0.04f);
             }
             for (int i = 0; i < 7 && !face.Covered; i++)
             {
                 (float sin, float cos) = MathF.SinCos(i * 0.9f);
-                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos - 0.03f), new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.055f, 0.045f);
+                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos - 0.03f),
+                    new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.055f, 0.045f);
             }
         }
     }
@@ -194,7 +209,8 @@ internal static class Heads
         {
             (float sin, float cos) = MathF.SinCos(Radians(112 + i * 17));
             float end = 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4);
-            human.Shape.Limb(5, new Vector3(0.17f * sin, 1.82f, 0.17f * cos), new Vector3(0.25f * sin, end, 0.25f * cos - 0.1f), face.Hair, 50, 2,
+            human.Shape.Limb(5, new Vector3(0.17f * sin, 1.82f, 0.17f * cos),
+                new Vector3(0.25f * sin, end, 0.25f * cos - 0.1f), face.Hair, 50, 2,
                 0, 0.06f, 0.05f, 0.4f, 0.088f, 0.055f, 0.8f, 0.07f, 0.045f, 1, 0.006f, 0.006f);
         }
         human.On("Bip01 Head");

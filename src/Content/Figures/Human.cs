@@ -52,7 +52,8 @@ internal sealed class Human
         Vector3 one = Unit(elbow - shoulder);
         Vector3 two = Unit(wrist - elbow);
         List<Ring> rings = [];
-        Add(shoulder - one * 0.085f, one, 0.01f, upper); // a round end, because it can be seen when the arm is behind the back or over the head
+        // a round end, because it can be seen when the arm is behind the back or over the head
+        Add(shoulder - one * 0.085f, one, 0.01f, upper);
         Add(shoulder - one * 0.06f, one, 0.055f, upper);
         Add(shoulder, one, 0.085f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.4f), one, 0.082f, upper);
@@ -82,15 +83,19 @@ internal sealed class Human
         On($"Bip01 {side} Hand");
         Vector3 hand = At($"Bip01 {side} Hand");
         Vector3 along = Unit(At(side == "R" ? "Bip01 Prop1" : "Bip01 Prop2") - hand);
-        _shape.Limb(8, hand - along * 0.03f, hand + along * 0.165f, color, 50, 2.6f, 0, 0.05f, 0.055f, 0.25f, 0.065f, 0.08f, 0.65f, 0.07f, 0.085f, 0.9f, 0.055f, 0.07f, 1, 0.03f, 0.04f);
-        _shape.Limb(6, hand + along * 0.03f + new Vector3(0, 0, 0.05f), hand + along * 0.1f + new Vector3(-sign * 0.035f, 0, 0.12f), color, 50, 2, 0, 0.03f, 0.03f, 0.7f, 0.03f, 0.03f, 1, 0.012f, 0.012f);
+        _shape.Limb(8, hand - along * 0.03f, hand + along * 0.165f, color, 50, 2.6f,
+            0, 0.05f, 0.055f, 0.25f, 0.065f, 0.08f, 0.65f, 0.07f, 0.085f, 0.9f, 0.055f, 0.07f, 1, 0.03f, 0.04f);
+        _shape.Limb(6, hand + along * 0.03f + new Vector3(0, 0, 0.05f),
+            hand + along * 0.1f + new Vector3(-sign * 0.035f, 0, 0.12f), color, 50, 2,
+            0, 0.03f, 0.03f, 0.7f, 0.03f, 0.03f, 1, 0.012f, 0.012f);
     }
 
     public void Leg(string side, string color, float thick = 1)
     {
         Along(0.07f, "Bip01 Pelvis", $"Bip01 {side} Thigh", $"Bip01 {side} Calf", $"Bip01 {side} Foot");
         _shape.Limb(10, At($"Bip01 {side} Thigh") + new Vector3(0, 0.04f, 0), At($"Bip01 {side} Foot"), color, 60, 2.1f,
-            0, 0.085f * thick, 0.1f * thick, 0.2f, 0.122f * thick, 0.135f * thick, 0.42f, 0.1f * thick, 0.108f * thick, 0.5f, 0.092f * thick, 0.1f * thick,
+            0, 0.085f * thick, 0.1f * thick, 0.2f, 0.122f * thick, 0.135f * thick,
+            0.42f, 0.1f * thick, 0.108f * thick, 0.5f, 0.092f * thick, 0.1f * thick,
             0.58f, 0.09f * thick, 0.1f * thick, 0.72f, 0.092f * thick, 0.1f * thick, 1, 0.065f, 0.065f);
     }
 
@@ -101,10 +106,12 @@ internal sealed class Human
         Vector3 foot = At($"Bip01 {side} Foot");
         Vector3 calf = At($"Bip01 {side} Calf");
         Along(0.07f, $"Bip01 {side} Calf", $"Bip01 {side} Foot"); // bends like the trousers inside it
-        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0), Vector3.Lerp(foot, calf, 0.72f) + new Vector3(0, 0, -0.014f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.088f, 0.098f, 1, 0.11f, 0.12f);
+        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0), Vector3.Lerp(foot, calf, 0.72f) + new Vector3(0, 0, -0.014f), leather, 50, 2.2f,
+            0, 0.082f, 0.085f, 0.4f, 0.088f, 0.098f, 1, 0.11f, 0.12f);
         if (cuff != null)
         {
-            _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+            _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f,
+                0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
         }
     }
 
@@ -115,9 +122,13 @@ internal sealed class Human
         On($"Bip01 {side} Foot");
         List<Ring> rings = [];
         foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
-            [(-.11f, .08f, .045f, .06f), (-.085f, .085f, .075f, .082f), (0, .095f, .085f, .09f), (.09f, .082f, .095f, .076f), (.17f, .068f, .10f, .062f), (.23f, .055f, .082f, .05f), (.255f, .045f, .045f, .035f)])
+        [
+            (-.11f, .08f, .045f, .06f), (-.085f, .085f, .075f, .082f), (0, .095f, .085f, .09f), (.09f, .082f, .095f, .076f),
+            (.17f, .068f, .10f, .062f), (.23f, .055f, .082f, .05f), (.255f, .045f, .045f, .035f),
+        ])
         {
-            rings.Add(new Ring(new Vector3(foot.X + sign * 0.036f * (z + 0.1f), y, foot.Z + z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb(leather), 2.6f));
+            rings.Add(new Ring(new Vector3(foot.X + sign * 0.036f * (z + 0.1f), y, foot.Z + z),
+                Vector3.UnitX, Vector3.UnitY, width, height, Rgb(leather), 2.6f));
         }
         Vector3 under = Rgb(sole);
         _shape.Tube(10, rings, 50, paint: (place, _, color) => place.Y < 0.03f ? under : color);
@@ -141,18 +152,25 @@ internal sealed class Human
             {
                 return new BoneWeight(right, left, Math.Clamp(0.5f + outwards.X * 1.8f, 0, 1));
             }
-            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Noise.Mix(0.75f, 0.3f, wide) * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.6f, 0.9f, wide), 1);
-            return point.Y < 0.443f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1)
+                * Noise.Mix(0.75f, 0.3f, wide)
+                * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.6f, 0.9f, wide), 1);
+            return point.Y < 0.443f
+                ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share)
+                : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
         };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
             int after = rings.Length - i;
-            made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color),
+            string dye = after <= 6 ? hem : after <= 10 ? band : color;
+            made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(dye),
                 Pleats: pleats * Noise.Step(rings[1], rings[^1], rings[i + 1])));
         }
         Ring last = made[^1];
-        foreach (Ring outer in made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse().ToArray()) // the inside is hollow, because it is seen when the knees are raised
+        // the inside is hollow, because it is seen when the knees are raised
+        Ring[] lined = [.. made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse()];
+        foreach (Ring outer in lined)
         {
             float within = outer == last ? 0.94f : 0.75f; // folds need space between the cloth and the lining
             made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
@@ -175,8 +193,8 @@ internal sealed class Human
                 float half = Noise.Mix(0.17f, width, share);
                 float round = 0.035f * aside * aside; // the cape curves around the shoulders
                 float back = Noise.Mix(-0.145f, -0.3f, MathF.Pow(share, 0.8f)) + round + (fold % 2 == 0 ? 0 : -0.02f * share);
-                rings.Add(new Ring(new Vector3(aside * half * 0.8f, Noise.Mix(1.4f, 1.4f - length, share), back), Vector3.UnitX, Vector3.UnitZ,
-                    half * 0.32f, 0.034f, Vector3.Lerp(Rgb(light), Rgb(dark), share)));
+                rings.Add(new Ring(new Vector3(aside * half * 0.8f, Noise.Mix(1.4f, 1.4f - length, share), back),
+                    Vector3.UnitX, Vector3.UnitZ, half * 0.32f, 0.034f, Vector3.Lerp(Rgb(light), Rgb(dark), share)));
             }
             _shape.Tube(8, rings, 50);
         }
@@ -185,7 +203,8 @@ internal sealed class Human
     public void Belt(string color, string buckle)
     {
         On("Bip01 Pelvis");
-        _shape.Upright(14, color, 40, 0.93f, 0.186f, 0.15f, 0, 0.945f, 0.195f, 0.158f, 0, 0.995f, 0.192f, 0.155f, 0, 1.005f, 0.18f, 0.145f, 0);
+        _shape.Upright(14, color, 40,
+            0.93f, 0.186f, 0.15f, 0, 0.945f, 0.195f, 0.158f, 0, 0.995f, 0.192f, 0.155f, 0, 1.005f, 0.18f, 0.145f, 0);
         _shape.Gloss = 0.7f;
         _shape.Box(new Vector3(0, 0.97f, 0.165f), new Vector3(0.05f, 0.042f, 0.02f), buckle, 0.012f);
         _shape.Gloss = 0;
@@ -194,7 +213,8 @@ internal sealed class Human
     /// <summary>The place in the right hand where things are held.</summary>
     public static Vector3 Fist => At("Bip01 Prop1");
 
-    public MeshData Build(string name, params MeshData[] others) => OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);
+    public MeshData Build(string name, params MeshData[] others) =>
+        OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);
 
     private static Body MakeBody()
     {
@@ -232,7 +252,8 @@ internal sealed class Human
                 new Body.Leg(bones["Bip01 R UpperArm"], bones["Bip01 R Forearm"], bones["Bip01 Prop1"], -1, "R"),
                 new Body.Leg(bones["Bip01 L UpperArm"], bones["Bip01 L Forearm"], bones["Bip01 Prop2"], -1, "L"),
             ],
-            Hanging = [(bones["Cape01"], bones.At("Cape02")), (bones["Cape02"], new Vector3(0, .42f, -.33f)), (bones["Hair01"], new Vector3(0, 1.1f, -.26f))],
+            Hanging = [(bones["Cape01"], bones.At("Cape02")), (bones["Cape02"], new Vector3(0, .42f, -.33f)),
+                (bones["Hair01"], new Vector3(0, 1.1f, -.26f))],
         };
     }
 }

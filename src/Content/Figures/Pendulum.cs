@@ -35,7 +35,8 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
             for (int frame = 0; frame < poses.Length; frame++)
             {
                 Follow(hangs[Math.Max(0, frame - 1)], hangs[frame], seconds);
-                poses[frame][bone].Rotation = Between(_rest, Vector3.Transform(_at - hangs[frame].Place, Quaternion.Inverse(hangs[frame].Turn)));
+                poses[frame][bone].Rotation = Between(_rest,
+                    Vector3.Transform(_at - hangs[frame].Place, Quaternion.Inverse(hangs[frame].Turn)));
             }
         }
         if (loops)
@@ -52,7 +53,9 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
             Vector3 place = Vector3.Lerp(from.Place, to.Place, share);
             Quaternion turn = Quaternion.Slerp(from.Turn, to.Turn, share);
             Vector3 before = _at;
-            Vector3 pull = (place + Vector3.Transform(_rest, turn) - _at) * Stiffness + new Vector3(0, -Gravity, 0) + (new Vector3(0, 0, -headwind) - _speed) * Drag;
+            Vector3 pull = (place + Vector3.Transform(_rest, turn) - _at) * Stiffness
+                + new Vector3(0, -Gravity, 0)
+                + (new Vector3(0, 0, -headwind) - _speed) * Drag;
             _speed += pull * seconds;
             Vector3 next = _at + _speed * seconds;
             next.Y = MathF.Max(next.Y, Ground);

@@ -10,7 +10,8 @@ namespace Tiv.Content.Figures;
 /// <param name="antlers">Makes its antlers and everything else that other stags lack.</param>
 /// <param name="lamps">Its lamps, and the bone from which each hangs.</param>
 /// <param name="movements">The files with movements of its own.</param>
-internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, Stag.Hung[] lamps, params string[] movements)
+internal sealed partial class Stag(string coat, string back, string belly,
+    Action<ShapeBuilder> antlers, Stag.Hung[] lamps, params string[] movements)
 {
     /// <summary>
     /// How far the antlers may reach above the height at which the name is shown. If the name stood higher, it could be
@@ -87,7 +88,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>
-        Vector3.Lerp(Vector3.Lerp(Rgb(belly), Rgb(coat), Noise.Step(-0.75f, -0.25f, normal.Y)), Rgb(back), Noise.Step(0.4f, 0.85f, normal.Y));
+        Vector3.Lerp(Vector3.Lerp(Rgb(belly), Rgb(coat), Noise.Step(-0.75f, -0.25f, normal.Y)), Rgb(back),
+            Noise.Step(0.4f, 0.85f, normal.Y));
 
     private static List<Ring> AlongZ(ReadOnlySpan<(float Z, float Y, float Width, float Height)> rings, string color)
     {
@@ -102,10 +104,16 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
     private void Trunk(ShapeBuilder shape)
     {
         shape.Bones = Bones.Chain(0.12f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1", "Bip01 Neck");
-        shape.Tube(12, AlongZ([(-.69f, 1.10f, .05f, .07f), (-.62f, 1.10f, .15f, .165f), (-.45f, 1.09f, .205f, .215f), (-.22f, 1.08f, .185f, .19f), (.02f, 1.09f, .205f, .22f),
-            (.22f, 1.12f, .215f, .25f), (.37f, 1.17f, .175f, .22f), (.47f, 1.23f, .09f, .12f)], coat), 60, paint: Fur);
+        List<Ring> trunk = AlongZ(
+            [
+                (-.69f, 1.10f, .05f, .07f), (-.62f, 1.10f, .15f, .165f), (-.45f, 1.09f, .205f, .215f), (-.22f, 1.08f, .185f, .19f),
+                (.02f, 1.09f, .205f, .22f), (.22f, 1.12f, .215f, .25f), (.37f, 1.17f, .175f, .22f), (.47f, 1.23f, .09f, .12f),
+            ],
+            coat);
+        shape.Tube(12, trunk, 60, paint: Fur);
         shape.Bones = Bones.Chain(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
-        shape.Limb(10, new Vector3(0, 1.12f, .30f), new Vector3(0, 1.66f, .60f), coat, 60, 2.1f, 0, .16f, .20f, .3f, .145f, .175f, .7f, .105f, .125f, 1, .095f, .11f);
+        shape.Limb(10, new Vector3(0, 1.12f, .30f), new Vector3(0, 1.66f, .60f), coat, 60, 2.1f,
+            0, .16f, .20f, .3f, .145f, .175f, .7f, .105f, .125f, 1, .095f, .11f);
         for (int i = 0; i < 9; i++) // a pale bib of pointed tufts
         {
             (int row, int column) = (i / 3, i % 3 - 1);
@@ -114,7 +122,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
                 40, 2, 0, .042f, .042f, .35f, .07f, .056f, 1, .004f, .004f);
         }
         shape.Bones = Bones.Chain(0.06f, "Bip01 Pelvis", "Bip01 Tail", "Bip01 Tail1");
-        shape.Limb(7, new Vector3(0, 1.20f, -.60f), new Vector3(0, 1.06f, -.84f), belly, 50, 2, 0, .05f, .04f, .45f, .08f, .06f, 1, .004f, .004f);
+        shape.Limb(7, new Vector3(0, 1.20f, -.60f), new Vector3(0, 1.06f, -.84f), belly, 50, 2,
+            0, .05f, .04f, .45f, .08f, .06f, 1, .004f, .004f);
     }
 
     private void Head(ShapeBuilder shape)
@@ -122,12 +131,14 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         Vector3 fur = Rgb(coat);
         shape.Bones = Bones.On("Bip01 Head");
         shape.Ball(new Vector3(0, 1.65f, .66f), new Vector3(.165f, .16f, .2f), 2, _ => fur, null, 60, Fur);
-        shape.Tube(9, AlongZ([(.74f, 1.62f, .13f, .12f), (.89f, 1.585f, .093f, .09f), (1.03f, 1.555f, .075f, .068f), (1.07f, 1.55f, .043f, .04f)], coat), 55,
-            paint: (place, _, color) => Vector3.Lerp(color, Rgb(belly), Noise.Step(0.92f, 1.02f, place.Z)));
+        List<Ring> muzzle = AlongZ(
+            [(.74f, 1.62f, .13f, .12f), (.89f, 1.585f, .093f, .09f), (1.03f, 1.555f, .075f, .068f), (1.07f, 1.55f, .043f, .04f)], coat);
+        shape.Tube(9, muzzle, 55, paint: (place, _, color) => Vector3.Lerp(color, Rgb(belly), Noise.Step(0.92f, 1.02f, place.Z)));
         shape.Ball(new Vector3(0, 1.575f, 1.075f), new Vector3(.045f, .034f, .03f), 1, "26202a");
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            shape.Limb(7, new Vector3(side * .11f, 1.74f, .58f), new Vector3(side * .39f, 1.79f, .44f), coat, 45, 2, 0, .037f, .037f, .45f, .093f, .037f, .8f, .062f, .025f, 1, .004f, .004f);
+            shape.Limb(7, new Vector3(side * .11f, 1.74f, .58f), new Vector3(side * .39f, 1.79f, .44f), coat, 45, 2,
+                0, .037f, .037f, .45f, .093f, .037f, .8f, .062f, .025f, 1, .004f, .004f);
             shape.Ball(new Vector3(side * .139f, 1.675f, .78f), new Vector3(.037f, .057f, .045f), 1, "20202c");
             shape.Glow = 0.6f;
             shape.Ball(new Vector3(side * .159f, 1.695f, .80f), new Vector3(.014f, .016f, .014f), 1, "ffffff");
@@ -142,10 +153,13 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         Vector3 hip = Bones.At($"Bip01 {side} {upper}");
         Vector3 knee = Bones.At($"Bip01 {side} {middle}");
         Vector3 hoof = Bones.At($"Bip01 {side} {end}");
-        shape.Limb(8, hip + new Vector3(0, .09f, .02f), knee, coat, 55, 2, 0, .075f, thigh * .85f, .3f, .1f, thigh, .8f, .054f, .066f, 1, .054f, .062f);
-        shape.Limb(8, knee + new Vector3(0, .02f, 0), hoof, back, 55, 2, 0, .052f, .06f, .2f, .046f, .05f, .85f, .042f, .046f, 1, .052f, .056f);
+        shape.Limb(8, hip + new Vector3(0, .09f, .02f), knee, coat, 55, 2,
+            0, .075f, thigh * .85f, .3f, .1f, thigh, .8f, .054f, .066f, 1, .054f, .062f);
+        shape.Limb(8, knee + new Vector3(0, .02f, 0), hoof, back, 55, 2,
+            0, .052f, .06f, .2f, .046f, .05f, .85f, .042f, .046f, 1, .052f, .056f);
         shape.Bones = Bones.On($"Bip01 {side} {end}");
-        shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f, 0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
+        shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f,
+            0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
     }
 
     /// <summary>On each side a curved beam with two tines.</summary>
@@ -154,7 +168,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         shape.Bones = Bones.On("Bip01 Head");
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            Horn(shape, side, .046f, [(.06f, 1.78f, .58f), (.14f, 1.92f, .50f), (.30f, 2.05f, .44f), (.46f, 2.18f, .46f), (.54f, 2.40f, .56f)]);
+            Horn(shape, side, .046f,
+                [(.06f, 1.78f, .58f), (.14f, 1.92f, .50f), (.30f, 2.05f, .44f), (.46f, 2.18f, .46f), (.54f, 2.40f, .56f)]);
             Horn(shape, side, .034f, [(.12f, 1.88f, .52f), (.15f, 1.98f, .70f), (.17f, 2.13f, .90f)]);
             Horn(shape, side, .032f, [(.33f, 2.06f, .44f), (.52f, 2.05f, .46f), (.66f, 2.09f, .52f)]);
             Horn(shape, side, .032f, [(.27f, 2.02f, .44f), (.28f, 2.20f, .38f), (.30f, 2.38f, .34f)]);
@@ -170,7 +185,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             Vector3 along = Unit(Place(points[Math.Min(i + 1, points.Length - 1)]) - Place(points[Math.Max(i - 1, 0)]));
             Vector3 x = Unit(Vector3.Cross(along, Vector3.UnitZ));
             float radius = thick * (1 - 0.62f * i / (points.Length - 1f));
-            rings.Add(new Ring(Place(points[i]), x, Vector3.Cross(x, along), radius, radius, Vector3.Lerp(Rgb("a08f7c"), Rgb("d9cdb6"), Math.Clamp(i / 1.5f, 0, 1))));
+            rings.Add(new Ring(Place(points[i]), x, Vector3.Cross(x, along), radius, radius,
+                Vector3.Lerp(Rgb("a08f7c"), Rgb("d9cdb6"), Math.Clamp(i / 1.5f, 0, 1))));
         }
         shape.Tube(6, rings, 60);
 
@@ -219,5 +235,6 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
     /// <param name="Make">Makes the lamp's shape.</param>
     /// <param name="Wire">The length of the wire from the lamp's middle up to where it hangs.</param>
     /// <param name="From">The bone from which it hangs.</param>
-    internal readonly record struct Hung(Action<ShapeBuilder, Vector3, float> Make, Vector3 Place, float Size, float Wire, string From = "Bip01 Head");
+    internal readonly record struct Hung(Action<ShapeBuilder, Vector3, float> Make,
+        Vector3 Place, float Size, float Wire, string From = "Bip01 Head");
 }

@@ -15,7 +15,9 @@ internal static class Tops
         ShapeBuilder shape = human.Shape;
         human.Trunk(sleeve, 60, .86f, .15f, .12f, 0, .96f, .15f, .118f, 0, 1.05f, .16f, .122f, 0);
         shape.Gloss = 0.75f;
-        human.Trunk(metal, 38, 1.02f, .165f, .13f, 0, 1.05f, .178f, .142f, .005f, 1.15f, .205f, .168f, .012f, 1.25f, .235f, .182f, .016f, 1.33f, .232f, .168f, .006f, 1.385f, .17f, .13f, 0, 1.41f, .10f, .10f, 0);
+        human.Trunk(metal, 38,
+            1.02f, .165f, .13f, 0, 1.05f, .178f, .142f, .005f, 1.15f, .205f, .168f, .012f,
+            1.25f, .235f, .182f, .016f, 1.33f, .232f, .168f, .006f, 1.385f, .17f, .13f, 0, 1.41f, .10f, .10f, 0);
         human.On("Bip01 Spine1");
         shape.Box(new Vector3(0, 1.235f, 0.19f), new Vector3(0.018f, 0.115f, 0.02f), edge, 0.008f);
         shape.Ball(new Vector3(0, 1.3f, 0.198f), new Vector3(0.05f, 0.05f, 0.022f), 2, edge);
@@ -42,9 +44,13 @@ internal static class Tops
     public static MeshData Coat(string name, string cloth, string trim, string skin, string? cape = null, bool fur = false)
     {
         var human = new Human();
-        human.Trunk(cloth, 55, .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f, 1.24f, .2f, .162f, .01f, 1.33f, .2f, .15f, .004f, 1.385f, .13f, .105f, 0);
+        human.Trunk(cloth, 55,
+            .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f,
+            1.24f, .2f, .162f, .01f, 1.33f, .2f, .15f, .004f, 1.385f, .13f, .105f, 0);
         human.On("Bip01 Spine1");
-        human.Shape.Upright(16, trim, 45, 1.45f, .105f, .10f, -.01f, 1.40f, fur ? .18f : .15f, fur ? .15f : .125f, -.008f, 1.34f, fur ? .235f : .205f, fur ? .185f : .158f, -.002f, 1.32f, .20f, .15f, 0);
+        human.Shape.Upright(16, trim, 45,
+            1.45f, .105f, .10f, -.01f, 1.40f, fur ? .18f : .15f, fur ? .15f : .125f, -.008f,
+            1.34f, fur ? .235f : .205f, fur ? .185f : .158f, -.002f, 1.32f, .20f, .15f, 0);
         for (int i = 0; i < 4; i++)
         {
             human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.016f), 1, Gold);
@@ -66,17 +72,23 @@ internal static class Tops
     public static MeshData Robe(string name, string cloth, string inside, string paper, string skin, string gem = "7ff0ff")
     {
         var human = new Human();
-        human.Trunk(cloth, 60, .92f, .14f, .115f, 0, 1.0f, .128f, .108f, 0, 1.08f, .135f, .112f, 0, 1.18f, .163f, .142f, .012f, 1.26f, .172f, .152f, .016f, 1.33f, .158f, .122f, .004f, 1.385f, .112f, .092f, 0);
+        human.Trunk(cloth, 60,
+            .92f, .14f, .115f, 0, 1.0f, .128f, .108f, 0, 1.08f, .135f, .112f, 0, 1.18f, .163f, .142f, .012f,
+            1.26f, .172f, .152f, .016f, 1.33f, .158f, .122f, .004f, 1.385f, .112f, .092f, 0);
         human.On("Bip01 Spine1");
-        human.Shape.Upright(16, paper, 45, 1.445f, .105f, .10f, -.01f, 1.40f, .165f, .135f, -.008f, 1.335f, .250f, .180f, -.004f, 1.285f, .278f, .200f, 0, 1.27f, .272f, .195f, 0);
-        human.Shape.Upright(16, cloth, 45, 1.452f, .09f, .09f, -.004f, 1.41f, .13f, .128f, .012f, 1.35f, .14f, .172f, .016f, 1.262f, .115f, .206f, .012f);
+        human.Shape.Upright(16, paper, 45,
+            1.445f, .105f, .10f, -.01f, 1.40f, .165f, .135f, -.008f,
+            1.335f, .250f, .180f, -.004f, 1.285f, .278f, .200f, 0, 1.27f, .272f, .195f, 0);
+        human.Shape.Upright(16, cloth, 45,
+            1.452f, .09f, .09f, -.004f, 1.41f, .13f, .128f, .012f, 1.35f, .14f, .172f, .016f, 1.262f, .115f, .206f, .012f);
         human.Shape.Glow = 0.5f;
         human.Shape.Ball(new Vector3(0, 1.275f, 0.215f), new Vector3(0.04f, 0.044f, 0.026f), 1, gem);
         human.Shape.Glow = 0;
         Human.Sides((sign, side) =>
         {
             human.Arm(side, cloth, cloth, 0.9f);
-            Sleeve(human, side, cloth, [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
+            Sleeve(human, side, cloth,
+                [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
             Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
             Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, .01f, .01f, .08f)]);
             human.Hand(sign, side, skin);
@@ -88,20 +100,32 @@ internal static class Tops
     public static MeshData Shirt(string name, string cloth, string vest, string skin, float belly = 1)
     {
         var human = new Human();
-        human.Trunk(cloth, 60, .92f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f, 1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
-        human.Trunk(vest, 45, .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f, 1.1f, .207f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
-        human.Trunk(Darker(vest), 40, .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f, .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
+        human.Trunk(cloth, 60,
+            .92f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f,
+            1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
+        human.Trunk(vest, 45,
+            .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f,
+            1.1f, .207f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
+        human.Trunk(Darker(vest), 40,
+            .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f,
+            .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
         float front = 0.01f + 0.186f * belly;
         Ring Open(float y, float z, float wide) => new(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitZ, wide, 0.016f, Rgb(cloth));
-        human.Shape.Tube(8, [Open(1.35f, 0.13f, 0.1f), Open(1.3f, 0.156f, 0.082f), Open(1.22f, 0.187f, 0.046f), Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)], 40);
+        human.Shape.Tube(8,
+            [Open(1.35f, 0.13f, 0.1f), Open(1.3f, 0.156f, 0.082f), Open(1.22f, 0.187f, 0.046f),
+                Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)],
+            40);
         human.Shape.Gloss = 0.7f;
         human.Shape.Ball(new Vector3(0, 1.125f, front), new Vector3(0.016f), 1, Gold);
         human.Shape.Ball(new Vector3(0, 1.07f, front + 0.003f), new Vector3(0.016f), 1, Gold);
         human.Shape.Gloss = 0;
-        human.Trunk("6b4230", 40, .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f, 1.02f, .219f * belly, .201f * belly, .008f, 1.025f, .205f * belly, .186f * belly, .009f);
+        human.Trunk("6b4230", 40,
+            .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f,
+            1.02f, .219f * belly, .201f * belly, .008f, 1.025f, .205f * belly, .186f * belly, .009f);
         human.Shape.Box(new Vector3(0, 0.992f, 0.008f + 0.203f * belly), new Vector3(0.042f, 0.036f, 0.014f), Gold, 0.01f);
         human.On("Bip01 Spine1");
-        human.Shape.Upright(14, cloth, 45, 1.478f, .104f, .1f, -.01f, 1.425f, .132f, .12f, -.008f, 1.35f, .19f, .152f, -.004f, 1.325f, .185f, .145f, 0);
+        human.Shape.Upright(14, cloth, 45,
+            1.478f, .104f, .1f, -.01f, 1.425f, .132f, .12f, -.008f, 1.35f, .19f, .152f, -.004f, 1.325f, .185f, .145f, 0);
         Human.Sides((sign, side) =>
         {
             human.Arm(side, cloth, skin, 1.05f);
@@ -123,12 +147,18 @@ internal static class Tops
         Vector3 shoulder = Human.At($"Bip01 {side} UpperArm");
         Vector3 elbow = Human.At($"Bip01 {side} Forearm");
         human.On($"Bip01 {side} UpperArm");
-        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.3f), Vector3.Lerp(shoulder, elbow, 0.72f), metal, 36, 2, 0, .1f, .1f, .8f, .108f, .112f, .81f, .116f, .12f, 1, .112f, .116f);
-        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.05f), Vector3.Lerp(shoulder, elbow, 0.5f), Darker(metal), 36, 2, 0, .11f, .11f, .8f, .12f, .124f, .81f, .128f, .132f, 1, .124f, .128f);
+        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.3f), Vector3.Lerp(shoulder, elbow, 0.72f), metal, 36, 2,
+            0, .1f, .1f, .8f, .108f, .112f, .81f, .116f, .12f, 1, .112f, .116f);
+        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.05f), Vector3.Lerp(shoulder, elbow, 0.5f), Darker(metal), 36, 2,
+            0, .11f, .11f, .8f, .12f, .124f, .81f, .128f, .132f, 1, .124f, .128f);
         human.On($"Bip01 {side} Clavicle");
-        Ring Flat(float y, float wide, string color) => new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, 0.172f * wide, 0.179f * wide, Rgb(color));
+        Ring Flat(float y, float wide, string color) =>
+            new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, 0.172f * wide, 0.179f * wide, Rgb(color));
         human.Shape.In(Turn(0, 0, -sign * 22) * Matrix4x4.CreateTranslation(shoulder + new Vector3(sign * 0.02f, 0.065f, 0)), () =>
-            human.Shape.Tube(12, [Flat(.085f, .18f, metal), Flat(.07f, .6f, metal), Flat(.02f, .95f, metal), Flat(-.03f, 1.06f, metal), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
+            human.Shape.Tube(12,
+                [Flat(.085f, .18f, metal), Flat(.07f, .6f, metal), Flat(.02f, .95f, metal),
+                    Flat(-.03f, 1.06f, metal), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)],
+                36));
     }
 
     /// <summary>
@@ -144,7 +174,13 @@ internal static class Tops
         Vector3 along = Unit(wrist - elbow);
         Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
         bool inside = rings[^1].Share < rings[0].Share;
-        human.Shape.Tube(14, [.. rings.Select((ring, at) => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth,
-            Rgb(color) * (inside ? at > 0 ? 0.2f : 0.7f : 1)))], 45, closed: false);
+        human.Shape.Tube(14, [.. rings.Select(Ring)], 45, closed: false);
+
+        Ring Ring((float Share, float Width, float Depth, float Drop) ring, int at)
+        {
+            Vector3 middle = Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop;
+            float bright = !inside ? 1 : at > 0 ? 0.2f : 0.7f;
+            return new Ring(middle, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color) * bright);
+        }
     }
 }

@@ -29,8 +29,12 @@ internal static class Weapons
         shape.Ball(fist - Forward * 0.23f, new Vector3(0.05f), 1, guard);
         Joinery.Beam(shape, fist + Forward * 0.15f - side * width * 1.6f, fist + Forward * 0.15f + side * width * 1.6f, 0.042f, guard);
         shape.Ball(fist + Forward * 0.15f, new Vector3(0.058f), 1, gem);
-        Ring Cut(float at, float half, float thick, float bright) => new(fist + Forward * (0.17f + at * length), side, flat, half, thick, Rgb(steel) * bright, 1.25f);
-        shape.Tube(8, [Cut(0, width * .9f, .034f, .8f), Cut(.08f, width * .8f, .03f, .92f), Cut(.66f, width, .026f, 1), Cut(.82f, width * .85f, .02f, 1.06f), Cut(1, .004f, .004f, 1.1f)], 25);
+        Ring Cut(float at, float half, float thick, float bright) =>
+            new(fist + Forward * (0.17f + at * length), side, flat, half, thick, Rgb(steel) * bright, 1.25f);
+        shape.Tube(8,
+            [Cut(0, width * .9f, .034f, .8f), Cut(.08f, width * .8f, .03f, .92f), Cut(.66f, width, .026f, 1),
+                Cut(.82f, width * .85f, .02f, 1.06f), Cut(1, .004f, .004f, 1.1f)],
+            25);
         return Bright(human.Build(name));
     }
 
@@ -43,12 +47,18 @@ internal static class Weapons
         {
             return Bow(name, Bark, Bark, 0.62f, (shape, end) => Leaves(shape, end, Unit(new Vector3(0.3f, 0.9f, 0.4f)), Vector3.UnitX));
         }
-        (Vector3 way, float below, float above) = playerClass switch { "Warrior" => (Forward, 0.18f, 1.05f), "Rogue" => (Forward, 0.14f, 0.62f), _ => (Up, 0.68f, 0.84f) };
+        (Vector3 way, float below, float above) = playerClass switch
+        {
+            "Warrior" => (Forward, 0.18f, 1.05f),
+            "Rogue" => (Forward, 0.14f, 0.62f),
+            _ => (Up, 0.68f, 0.84f),
+        };
         Human human = new Human().On("Bip01 Prop1");
         Vector3 end = Human.Fist + way * above, fork = Human.Fist + way * (above * 0.58f);
         Vector3 aside = Unit(Vector3.Cross(new Vector3(0.5f, 0.3f, -0.8f), way)); // away from the face
         Vector3 twig = fork + way * (above * 0.3f) + aside * 0.17f;
-        human.Shape.Limb(7, Human.Fist - way * below, end, Bark, 40, 2, 0, .026f, .026f, .03f, .036f, .036f, .5f, .034f, .034f, .6f, .044f, .044f, .68f, .034f, .034f, 1, .026f, .026f);
+        human.Shape.Limb(7, Human.Fist - way * below, end, Bark, 40, 2,
+            0, .026f, .026f, .03f, .036f, .036f, .5f, .034f, .034f, .6f, .044f, .044f, .68f, .034f, .034f, 1, .026f, .026f);
         human.Shape.Limb(6, fork, twig, Bark, 40, 2, 0, .028f, .028f, 1, .016f, .016f);
         human.Shape.Ball(end, new Vector3(0.028f), 1, Peeled);
         Leaves(human.Shape, twig, Unit(way + aside * 0.5f), Vector3.Cross(way, aside));
@@ -60,7 +70,8 @@ internal static class Weapons
     {
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            shape.Limb(6, end, end + Unit(way + aside * side * 0.9f) * 0.2f, side < 0 ? "7fb452" : "95c862", 40, 2, 0, .008f, .008f, .4f, .056f, .02f, 1, .004f, .004f);
+            shape.Limb(6, end, end + Unit(way + aside * side * 0.9f) * 0.2f, side < 0 ? "7fb452" : "95c862", 40, 2,
+                0, .008f, .008f, .4f, .056f, .02f, 1, .004f, .004f);
         }
     }
 
@@ -70,7 +81,8 @@ internal static class Weapons
     {
         Human human = new Human().On("Bip01 Prop1");
         Vector3 fist = Human.Fist;
-        human.Shape.Limb(7, fist - Up * below, fist + Up * 0.92f, wood, 40, 2, 0, .018f, .018f, .1f, .03f, .03f, .8f, .032f, .032f, 1, .04f, .04f);
+        human.Shape.Limb(7, fist - Up * below, fist + Up * 0.92f, wood, 40, 2,
+            0, .018f, .018f, .1f, .03f, .03f, .8f, .032f, .032f, 1, .04f, .04f);
         top(human.Shape, fist + Up * 0.92f, Up);
         return Bright(human.Build(name));
     }
@@ -112,7 +124,8 @@ internal static class Weapons
         wide = Unit(wide - up * Vector3.Dot(wide, up));
         Vector3 flat = Vector3.Cross(wide, up);
         float[] notches = [-0.29f, -0.16f, -0.03f, 0.10f];
-        shape.Tube(8, [Cut(-0.46f, 0, 0.5f), .. notches.SelectMany(at => (Ring[])[Cut(at - 0.034f, 0), Cut(at, Deep), Cut(at + 0.034f, 0)]), Cut(0.36f, 0, 0.5f)], 25);
+        IEnumerable<Ring> notched = notches.SelectMany(at => (Ring[])[Cut(at - 0.034f, 0), Cut(at, Deep), Cut(at + 0.034f, 0)]);
+        shape.Tube(8, [Cut(-0.46f, 0, 0.5f), .. notched, Cut(0.36f, 0, 0.5f)], 25);
         shape.Gloss = 0.6f;
         shape.Tube(8, [Band(0.2f), Band(0.255f)], 25);
         Vector3 cord = end + up * 0.22f + wide * Half;
@@ -126,7 +139,8 @@ internal static class Weapons
         }
         shape.Glow = 0;
 
-        Ring Cut(float at, float deep, float slant = 0) => new(end + up * at - wide * (deep / 2), wide + up * slant, flat, Half - deep / 2, Thick, Rgb(wood), 7);
+        Ring Cut(float at, float deep, float slant = 0) =>
+            new(end + up * at - wide * (deep / 2), wide + up * slant, flat, Half - deep / 2, Thick, Rgb(wood), 7);
         Ring Band(float at) => new(end + up * at, wide, flat, Half + 0.014f, Thick + 0.014f, Rgb(light), 7);
         Ring Tag(float at) => new(tag + up * at, wide, flat, 0.055f, 0.016f, Rgb(light), 7);
         Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.027f, Thick + 0.006f, Rgb(light), 7);
@@ -145,10 +159,12 @@ internal static class Weapons
     public static Action<ShapeBuilder, Vector3, Vector3> Mallet(string stone, string band) => (shape, end, up) =>
     {
         shape.Gloss = 0.5f;
-        shape.Limb(10, end - new Vector3(0, 0, 0.24f), end + new Vector3(0, 0, 0.24f), stone, 35, 2.4f, 0, .15f, .15f, .1f, .17f, .17f, .9f, .17f, .17f, 1, .15f, .15f);
+        shape.Limb(10, end - new Vector3(0, 0, 0.24f), end + new Vector3(0, 0, 0.24f), stone, 35, 2.4f,
+            0, .15f, .15f, .1f, .17f, .17f, .9f, .17f, .17f, 1, .15f, .15f);
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            shape.Limb(10, end + new Vector3(0, 0, side * 0.15f), end + new Vector3(0, 0, side * 0.2f), band, 35, 2.4f, 0, .182f, .182f, 1, .182f, .182f);
+            shape.Limb(10, end + new Vector3(0, 0, side * 0.15f), end + new Vector3(0, 0, side * 0.2f), band, 35, 2.4f,
+                0, .182f, .182f, 1, .182f, .182f);
         }
         shape.Gloss = 0;
     };
@@ -157,10 +173,13 @@ internal static class Weapons
     public static Action<ShapeBuilder, Vector3, Vector3> Ladle(string metal, string light) => (shape, end, up) =>
     {
         shape.Gloss = 0.8f;
-        shape.Limb(6, end - up * 0.02f, end + up * 0.13f - new Vector3(0, 0, 0.07f), metal, 40, 2, 0, .035f, .035f, .7f, .022f, .022f, 1, .014f, .014f);
+        shape.Limb(6, end - up * 0.02f, end + up * 0.13f - new Vector3(0, 0, 0.07f), metal, 40, 2,
+            0, .035f, .035f, .7f, .022f, .022f, 1, .014f, .014f);
         shape.In(Matrix4x4.CreateScale(0.19f) * Turn(24, 0, 0) * Matrix4x4.CreateTranslation(end + new Vector3(0, -0.1f, 0.16f)), () =>
         {
-            shape.Upright(18, metal, 40, 0, .2f, .2f, 0, .12f, .6f, .6f, 0, .35f, .88f, .88f, 0, .62f, 1, 1, 0, .7f, 1.04f, 1.04f, 0, .7f, .9f, .9f, 0, .5f, .84f, .84f, 0);
+            shape.Upright(18, metal, 40,
+                0, .2f, .2f, 0, .12f, .6f, .6f, 0, .35f, .88f, .88f, 0, .62f, 1, 1, 0,
+                .7f, 1.04f, 1.04f, 0, .7f, .9f, .9f, 0, .5f, .84f, .84f, 0);
             (shape.Glow, shape.Gloss) = (0.6f, 0);
             shape.Upright(18, light, 30, .5f, .86f, .86f, 0, .56f, .5f, .5f, 0, .57f, .01f, .01f, 0);
         });
@@ -178,13 +197,16 @@ internal static class Weapons
         {
             float at = i / 6f - 1;
             Vector3 middle = fist + new Vector3(0, at * size, 0.06f - 0.24f * at * at + 0.1f * MathF.Max(0, MathF.Abs(at) - 0.8f) * 5);
-            rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at), Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
+            rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at),
+                Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
         }
         human.Shape.Tube(7, rings, 60);
         tip?.Invoke(human.Shape, rings[^1].Center);
         (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
-        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1); // the middle of the string moves with the hand that draws it
-        human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);
+        // the middle of the string moves with the hand that draws it
+        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1);
+        human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2,
+            0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);
         return human.Build(name);
     }
 

@@ -21,12 +21,14 @@ internal static class MapBuilder
     public static IEnumerable<(string Key, string[] Name)> ZoneNames(string content, Labels labels) =>
         from source in Sources(content, labels)
         from row in source.Text.Rows("zones")
-        select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(source.Text.Words(row, "m_strZoneName", source.Map)));
+        select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)),
+            PlayerTexts.Pair(source.Text.Words(row, "m_strZoneName", source.Map)));
 
     /// <summary>The pictures of maps that films and other screens show.</summary>
-    public static ILookup<uint, MapView> Views(string content, Labels labels) => Sources(content, labels).GroupBy(static source => source.Text)
-        .SelectMany(static maps => maps.Key.Rows("views"), static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
-        .ToLookup(static view => view.Map, static view => view.View);
+    public static ILookup<uint, MapView> Views(string content, Labels labels) =>
+        Sources(content, labels).GroupBy(static source => source.Text)
+            .SelectMany(static maps => maps.Key.Rows("views"), static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
+            .ToLookup(static view => view.Map, static view => view.View);
 
     private static IEnumerable<(MapText Text, uint Map)> Sources(string content, Labels labels)
     {
@@ -125,7 +127,8 @@ internal static class MapBuilder
                 row.Shape("Shape", cell => _map.Zones[cell] = index);
                 _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Middle(row, "Shape")), new CZoneProperties
                 {
-                    m_nMapID = _number, m_nBatchIndex = index, m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
+                    m_nMapID = _number, m_nBatchIndex = index,
+                    m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
                 }));
             }
         }
@@ -183,7 +186,10 @@ internal static class MapBuilder
             foreach (Row row in Rows(section))
             {
                 CObjectBaseProperties place = At(row, type, row.Read("Cell", MapShape.Point));
-                _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties { m_nBatchIndex = place.m_nIndex, m_objectType = type, m_nDBIndex = (uint)row.Number("m_nDBIndex") }));
+                _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties
+                {
+                    m_nBatchIndex = place.m_nIndex, m_objectType = type, m_nDBIndex = (uint)row.Number("m_nDBIndex"),
+                }));
             }
         }
 
@@ -233,7 +239,8 @@ internal static class MapBuilder
             {
                 for (int row = 1; away < Border && row <= 3; row++)
                 {
-                    Vector2 place = new Vector2(tree.X, tree.Z) + outwards * row * Apart + (new Vector2(Noise.Hash(seed, row, 1), Noise.Hash(seed, row, 2)) - new Vector2(0.5f)) * 2;
+                    Vector2 aside = (new Vector2(Noise.Hash(seed, row, 1), Noise.Hash(seed, row, 2)) - new Vector2(0.5f)) * 2;
+                    Vector2 place = new Vector2(tree.X, tree.Z) + outwards * row * Apart + aside;
                     yield return new MapFile.Standing(place.X, place.Y, tree.Turn + row * 100, tree.Size * 1.2f);
                 }
             }
@@ -248,10 +255,15 @@ internal static class MapBuilder
                 float away = -1.5f - row * Apart; // nearer trees would hide characters who walk along the border
                 for (float along = 0; along < Math.Max(_map.Width, _map.Depth); along += Apart)
                 {
-                    foreach (Vector2 place in (ReadOnlySpan<Vector2>)[new(along, away), new(along, _map.Depth - 1 - away), new(away, along), new(_map.Width - 1 - away, along)])
+                    foreach (Vector2 place in (ReadOnlySpan<Vector2>)
+                    [
+                        new(along, away), new(along, _map.Depth - 1 - away), new(away, along), new(_map.Width - 1 - away, along),
+                    ])
                     {
-                        (int x, int z) = (Math.Clamp(NavGrid.Cell(place.X), 0, _map.Width - 1), Math.Clamp(NavGrid.Cell(place.Y), 0, _map.Depth - 1));
-                        if (_map.Paints[_map.Paint[_map.Width * z + x]] is "wood" or "snowdrift" && !trees.Exists(tree => Vector2.Distance(new Vector2(tree.X, tree.Z), place) < Apart))
+                        int x = Math.Clamp(NavGrid.Cell(place.X), 0, _map.Width - 1);
+                        int z = Math.Clamp(NavGrid.Cell(place.Y), 0, _map.Depth - 1);
+                        if (_map.Paints[_map.Paint[_map.Width * z + x]] is "wood" or "snowdrift"
+                            && !trees.Exists(tree => Vector2.Distance(new Vector2(tree.X, tree.Z), place) < Apart))
                         {
                             float luck = Noise.Hash((int)place.X, (int)place.Y, row);
                             trees.Add(new MapFile.Standing(place.X + luck - 0.5f, place.Y + 0.5f - luck, luck * 360, 0.9f + 0.4f * luck));
@@ -265,7 +277,12 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
-                _map.Things.Add(things = new MapFile.Scenery(SceneryModels.Knows(model) || IsEffect(model) ? model : throw new FormatException($"{model} is no scenery"), []));
+                if (!SceneryModels.Knows(model) && !IsEffect(model))
+                {
+                    throw new FormatException($"{model} is no scenery");
+                }
+                things = new MapFile.Scenery(model, []);
+                _map.Things.Add(things);
             }
             return things.Copies;
         }
@@ -275,7 +292,8 @@ internal static class MapBuilder
             foreach (Row row in Rows("sounds"))
             {
                 float[] every = row.Read("Every", static text => Array.ConvertAll(text.Split(".."), MapShape.Number));
-                _map.Sounds.Add(new MapFile.SoundPlace(row["Path"], OnGround(row.Read("Cell", MapShape.Point)), row.Float("Radius"), every[0], every[^1]));
+                _map.Sounds.Add(new MapFile.SoundPlace(row["Path"],
+                    OnGround(row.Read("Cell", MapShape.Point)), row.Float("Radius"), every[0], every[^1]));
             }
         }
 
@@ -289,7 +307,8 @@ internal static class MapBuilder
             public float Float(string column) => MapText.Float(source, column);
 
             public void Shape(string column, Action<int> each) =>
-                Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth)).Cells(builder._map.Width, builder._map.Depth).ForEach(each);
+                Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth))
+                    .Cells(builder._map.Width, builder._map.Depth).ForEach(each);
         }
     }
 }

@@ -24,11 +24,13 @@ internal sealed class MapGround
         (Movable, Heights, Steps, Paint) = (new bool[cells], new float[cells], new int[cells], new byte[cells]);
         foreach (SourceRow row in text.Rows("ground"))
         {
-            (byte paint, bool walk, float height, int step) = (row.Read("Paint", Painted), row["Walk"] == "1", MapText.Float(row, "Height"), (int)text.Number(row, "Step", map));
+            (byte paint, bool walk, float height, int step) = (row.Read("Paint", Painted),
+                row["Walk"] == "1", MapText.Float(row, "Height"), (int)text.Number(row, "Step", map));
             Shape(row).ForEach(cell => (Paint[cell], Movable[cell], Heights[cell], Steps[cell]) = (paint, walk, height, step));
         }
         int seed = 0;
-        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))]; // scattered before other things are placed; otherwise one more lamp would move every bush
+        // scattered before other things are placed; otherwise one more lamp would move every bush
+        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))];
         HashSet<int> things = [];
         foreach (SourceRow row in text.Rows("scenery"))
         {
@@ -37,7 +39,9 @@ internal sealed class MapGround
             Scenery.Add((row["Thing"], place));
             things.UnionWith([Under(place), .. Footprint.Cells(row["Thing"], place, Width, Depth)]);
         }
-        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains)); // removes scattered things that would stand inside others, such as a signpost in a bush or reeds in a well
+        // removes scattered things that would stand inside others, such as a signpost in a bush or reeds in a well
+        Scattered.RemoveAll(one =>
+            Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains));
         foreach (SourceRow row in text.Rows("people")) // some of them are things that players can talk to
         {
             Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
@@ -131,7 +135,9 @@ internal sealed class MapGround
         {
             HashSet<int> fights = [.. _text.Rows("monster zones").SelectMany(Shape)];
             cells.RemoveAll(fights.Contains);
-            List<Vector2> people = [.. new[] { "people", "objects" }.SelectMany(_text.Rows).Select(static row => row.Read("Cell", MapShape.Point))];
+            List<Vector2> people = [.. new[] { "people", "objects" }
+                .SelectMany(_text.Rows)
+                .Select(static row => row.Read("Cell", MapShape.Point))];
             cells.RemoveAll(cell => people.Exists(person => Vector2.Distance(person, new Vector2(cell % Width, cell / Width)) < Clearing));
         }
         return [.. Enumerable.Range(0, cells.Count > 0 ? (int)_text.Number(row, "Count", _map) : 0).Select(i =>

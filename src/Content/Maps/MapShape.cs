@@ -40,7 +40,8 @@ internal sealed class MapShape
     public bool Holds(int x, int z) => _words.TrueForAll(word => word(x, z));
 
     /// <summary>The numbers of all cells of the shape, row by row along x.</summary>
-    public List<int> Cells(int width, int depth) => [.. Enumerable.Range(0, width * depth).Where(cell => Holds(cell % width, cell / width))];
+    public List<int> Cells(int width, int depth) =>
+        [.. Enumerable.Range(0, width * depth).Where(cell => Holds(cell % width, cell / width))];
 
     private static List<Vector2> Points(string[] words, ref int at)
     {

@@ -20,13 +20,16 @@ internal sealed partial class MapText
     public Dictionary<string, List<SourceRow>> Sections { get; } = [];
 
     /// <summary>The maps that are made from the text; none if it is only used by other texts.</summary>
-    public IEnumerable<uint> Maps => Settings.GetValueOrDefault("map", "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).SelectMany(static text =>
-    {
-        string[] ends = text.Split("..");
-        uint first = uint.Parse(ends[0], CultureInfo.InvariantCulture);
-        uint last = uint.Parse(ends[^1], CultureInfo.InvariantCulture);
-        return Enumerable.Range(0, (int)(last - first) + 1).Select(number => first + (uint)number);
-    });
+    public IEnumerable<uint> Maps =>
+        Settings.GetValueOrDefault("map", "")
+            .Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .SelectMany(static text =>
+            {
+                string[] ends = text.Split("..");
+                uint first = uint.Parse(ends[0], CultureInfo.InvariantCulture);
+                uint last = uint.Parse(ends[^1], CultureInfo.InvariantCulture);
+                return Enumerable.Range(0, (int)(last - first) + 1).Select(number => first + (uint)number);
+            });
 
     public static MapText Read(string folder, string name, Labels labels)
     {
@@ -54,7 +57,8 @@ internal sealed partial class MapText
                 {
                     throw new SourceFault(own.Name, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
                 }
-                rows.Add(new SourceRow(own.Name, at + 1, [], null, columns.Zip(cells).ToDictionary(static pair => pair.First, pair => new SourceValue(pair.Second, at + 1))));
+                rows.Add(new SourceRow(own.Name, at + 1, [], null,
+                    columns.Zip(cells).ToDictionary(static pair => pair.First, pair => new SourceValue(pair.Second, at + 1))));
             }
             else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
             {
@@ -69,9 +73,12 @@ internal sealed partial class MapText
     public static float Float(SourceRow row, string column) => row[column].Length == 0 ? 0 : row.Read(column, MapShape.Number);
 
     public long[] Numbers(SourceRow row, string column, uint map) =>
-        row.Read(column, text => Array.ConvertAll(text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), one => Value(row, one, map)));
+        row.Read(column, text =>
+            Array.ConvertAll(text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
+                one => Value(row, one, map)));
 
-    public long Number(SourceRow row, string column, uint map) => row[column].Length == 0 ? 0 : row.Read(column, text => Value(row, text, map));
+    public long Number(SourceRow row, string column, uint map) =>
+        row[column].Length == 0 ? 0 : row.Read(column, text => Value(row, text, map));
 
     /// <summary>The text of a column, with its formulas worked out.</summary>
     public string Words(SourceRow row, string column, uint map) =>
@@ -79,10 +86,14 @@ internal sealed partial class MapText
 
     /// <summary>Reads a number or a formula, in which n is the number of the map.</summary>
     private long Value(SourceRow row, string text, uint map) =>
-        _labels.Resolve(text, row, row.Line) is var known && known.StartsWith('{') ? Calculate(known, map) : long.Parse(known, CultureInfo.InvariantCulture);
+        _labels.Resolve(text, row, row.Line) is var known && known.StartsWith('{')
+            ? Calculate(known, map)
+            : long.Parse(known, CultureInfo.InvariantCulture);
 
     private static long Calculate(string formula, uint map) =>
-        (long)Calculator.Calculate(MapNumber().Replace(formula.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture)).Replace(" ", "", StringComparison.Ordinal));
+        (long)Calculator.Calculate(MapNumber()
+            .Replace(formula.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture))
+            .Replace(" ", "", StringComparison.Ordinal));
 
     private MapText Over(MapText below)
     {

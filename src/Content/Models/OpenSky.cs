@@ -10,7 +10,8 @@ internal static class OpenSky
     /// <param name="ground">The height of a floor that also takes away light; null if there is none.</param>
     /// <param name="least">The smallest value; nothing gets darker than this.</param>
     /// <param name="others">Other meshes that take away light.</param>
-    public static MeshData Bake(MeshData shape, float reach = 1.2f, int rays = 40, float? ground = 0, float least = 0.25f, params MeshData[] others)
+    public static MeshData Bake(MeshData shape, float reach = 1.2f, int rays = 40,
+        float? ground = 0, float least = 0.25f, params MeshData[] others)
     {
         var tree = new TriangleTree();
         tree.Add(shape);
@@ -31,7 +32,8 @@ internal static class OpenSky
             Dictionary<(Vector3, Vector3), uint> known = places.Zip(open).ToDictionary();
             return seen with
             {
-                Vertices = [.. seen.Vertices.Select((vertex, i) => vertex with { Color = (vertex.Color & 0xFFFFFF) | known[corners[i]] << 24 })],
+                Vertices = [.. seen.Vertices.Select((vertex, i) =>
+                    vertex with { Color = (vertex.Color & 0xFFFFFF) | known[corners[i]] << 24 })],
                 Far = seen.Far == null ? null : Light(seen.Far),
             };
         }

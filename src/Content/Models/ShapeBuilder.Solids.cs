@@ -20,7 +20,10 @@ internal sealed partial class ShapeBuilder
             {
                 Point(center + half * Corner(i), color);
             }
-            foreach ((int a, int b, int c, int d) in (ReadOnlySpan<(int, int, int, int)>)[(0, 2, 3, 1), (4, 5, 7, 6), (0, 4, 6, 2), (1, 3, 7, 5), (0, 1, 5, 4), (2, 6, 7, 3)])
+            foreach ((int a, int b, int c, int d) in (ReadOnlySpan<(int, int, int, int)>)
+            [
+                (0, 2, 3, 1), (4, 5, 7, 6), (0, 4, 6, 2), (1, 3, 7, 5), (0, 1, 5, 4), (2, 6, 7, 3),
+            ])
             {
                 Face(first + a, first + b, first + c, first + d);
             }
@@ -28,7 +31,8 @@ internal sealed partial class ShapeBuilder
         Finish(crease, paint: paint);
     }
 
-    public void Box(Vector3 center, Vector3 half, string color, float bevel = 0, float crease = 30) => Box(center, half, Rgb(color), bevel, crease);
+    public void Box(Vector3 center, Vector3 half, string color, float bevel = 0, float crease = 30) =>
+        Box(center, half, Rgb(color), bevel, crease);
 
     /// <summary>A tube through several rings. It is closed at both ends unless told otherwise.</summary>
     public void Tube(int sides, IReadOnlyList<Ring> rings, float crease = 50, bool closed = true, Paint? paint = null, float phase = 0)
@@ -77,7 +81,8 @@ internal sealed partial class ShapeBuilder
         List<Ring> made = [];
         for (int i = 0; i + 3 < rings.Length; i += 4)
         {
-            made.Add(new Ring(new Vector3(0, rings[i], rings[i + 3]), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 2], Rgb(color), 2.3f));
+            made.Add(new Ring(new Vector3(0, rings[i], rings[i + 3]), Vector3.UnitX,
+                Vector3.UnitZ, rings[i + 1], rings[i + 2], Rgb(color), 2.3f));
         }
         Tube(sides, made, crease);
     }
@@ -98,7 +103,8 @@ internal sealed partial class ShapeBuilder
     }
 
     /// <summary>A ball whose surface can be pushed in and out by a function of the direction.</summary>
-    public void Ball(Vector3 center, Vector3 radius, int steps, Func<Vector3, Vector3> color, Func<Vector3, float>? push = null, float crease = 60, Paint? paint = null)
+    public void Ball(Vector3 center, Vector3 radius, int steps, Func<Vector3, Vector3> color,
+        Func<Vector3, float>? push = null, float crease = 60, Paint? paint = null)
     {
         AlsoFar(far => far.Ball(center, radius, steps, color, push, crease, paint));
         (Vector3[] points, int[] faces) = Spheres[Coarse ? Math.Max(0, steps - 1) : steps];

@@ -7,7 +7,8 @@ internal delegate Vector3 Paint(Vector3 place, Vector3 normal, Vector3 color);
 /// One ring of a tube. Its power sets the shape: 2 is a circle, more is squarer, less more pointed; with pleats, every
 /// other corner stands out by that share.
 /// </summary>
-internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ, float RadiusX, float RadiusZ, Vector3 Color, float Power = 2, float Pleats = 0);
+internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ,
+    float RadiusX, float RadiusZ, Vector3 Color, float Power = 2, float Pleats = 0);
 
 /// <summary>
 /// Makes a mesh of closed solids that are stuck into each other: tubes, balls, boxes. Edges sharper than the crease
@@ -151,7 +152,10 @@ internal sealed partial class ShapeBuilder(float detail = 1)
         uint first = (uint)_vertices.Count;
         foreach (MeshVertex vertex in other.Vertices)
         {
-            _vertices.Add(vertex with { Position = Vector3.Transform(vertex.Position, place), Normal = Unit(Vector3.TransformNormal(vertex.Normal, place)) });
+            _vertices.Add(vertex with
+            {
+                Position = Vector3.Transform(vertex.Position, place), Normal = Unit(Vector3.TransformNormal(vertex.Normal, place)),
+            });
         }
         _indices.AddRange(other.Indices.Select(index => index + first));
     }
@@ -191,7 +195,8 @@ internal sealed partial class ShapeBuilder(float detail = 1)
         Vector3 origin = places[0];
         for (int i = 0; i < _corners.Count; i += 3)
         {
-            volume += Vector3.Dot(places[_corners[i]] - origin, Vector3.Cross(places[_corners[i + 1]] - origin, places[_corners[i + 2]] - origin));
+            volume += Vector3.Dot(places[_corners[i]] - origin,
+                Vector3.Cross(places[_corners[i + 1]] - origin, places[_corners[i + 2]] - origin));
         }
         return volume;
     }

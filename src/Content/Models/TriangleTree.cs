@@ -40,7 +40,8 @@ internal sealed class TriangleTree
         _count = 1;
         Vector3[] middles = [.. _order.Select(i => (_corners[i * 3] + _corners[i * 3 + 1] + _corners[i * 3 + 2]) / 3)];
         Split(0, 0, triangles, middles);
-        _triangles = [.. _order.Select(i => new Triangle(_corners[i * 3], _corners[i * 3 + 1] - _corners[i * 3], _corners[i * 3 + 2] - _corners[i * 3]))];
+        _triangles = [.. _order.Select(i =>
+            new Triangle(_corners[i * 3], _corners[i * 3 + 1] - _corners[i * 3], _corners[i * 3 + 2] - _corners[i * 3]))];
     }
 
     /// <summary>The distance to the first triangle that the ray hits; at most <paramref name="longest"/>.</summary>
@@ -68,7 +69,8 @@ internal sealed class TriangleTree
             {
                 int last = direction[box.Axis] > 0 ? 1 : 0;
                 open[depth++] = box.First + last;
-                open[depth++] = box.First + 1 - last; // the nearer child is searched first, because a hit there often makes the other one unnecessary
+                // the nearer child is searched first, because a hit there often makes the other one unnecessary
+                open[depth++] = box.First + 1 - last;
                 continue;
             }
             for (int i = box.First; i < box.First + box.Count; i++)

@@ -9,7 +9,8 @@ namespace Tiv.Content;
 internal static class PackageBuilder
 {
     private const string Manifest = "bothways";
-    private static readonly DateTimeOffset s_always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero); // a fixed date, so that the same content always gives the same package
+    // a fixed date, so that the same content always gives the same package
+    private static readonly DateTimeOffset s_always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <returns>The folder to which everything was written.</returns>
     public static string Write(string output, IEnumerable<string> finished, int version = 1)

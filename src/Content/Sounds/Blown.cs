@@ -6,7 +6,8 @@ internal static class Blown
     private const double Widest = 14;
     private const double EndOfSweep = 1.4;
 
-    public static void Noise(Played note, string kind, Sweep pitch, double sharpness, double attack, double hold, double decay, Chance chance)
+    public static void Noise(Played note, string kind, Sweep pitch,
+        double sharpness, double attack, double hold, double decay, Chance chance)
     {
         double length = attack + hold + decay;
         Span<double> heard = note.Begin((int)(length * Wave.Rate));
@@ -38,7 +39,8 @@ internal static class Blown
             double time = i / (double)Wave.Rate;
             double bend = rate > 0 ? Math.Pow(2, depth / 1200 * Math.Sin(Math.Tau * rate * time) * Math.Min(1, time * 8)) : 1;
             phase += Math.Tau * pitch.At(time / length * EndOfSweep) * bend / Wave.Rate;
-            heard[i] = (Math.Sin(phase) + second * Math.Sin(2 * phase) + second * second * Math.Sin(3 * phase)) * Wave.Envelope(time, attack, hold, decay);
+            heard[i] = (Math.Sin(phase) + second * Math.Sin(2 * phase) + second * second * Math.Sin(3 * phase))
+                * Wave.Envelope(time, attack, hold, decay);
         }
     }
 
@@ -70,15 +72,19 @@ internal static class Blown
         for (int i = 0; i < 2 * length; i++)
         {
             double turn = Math.Tau * i / length;
-            double sway = 0.5 * Math.Sin(times * turn + starts[0]) + 0.3 * Math.Sin((times + 2) * turn + starts[1]) + 0.2 * Math.Sin((2 * times + 1) * turn + starts[2]);
+            double sway = 0.5 * Math.Sin(times * turn + starts[0])
+                + 0.3 * Math.Sin((times + 2) * turn + starts[1])
+                + 0.2 * Math.Sin((2 * times + 1) * turn + starts[2]);
             double now = pitch * Math.Pow(2, octaves * sway);
             middle.Pass(noise[i % length], now, sharpness);
             soft.Pass(middle.Band, now * 2.2, 0.7);
-            heard[i % length] = soft.Low * Width(pitch, sharpness) * 0.6 * Wave.Gain(depth * sway); // only the second round is kept, because its start follows from its end
+            // only the second round is kept, because its start follows from its end
+            heard[i % length] = soft.Low * Width(pitch, sharpness) * 0.6 * Wave.Gain(depth * sway);
         }
         return heard;
     }
 
     /// <summary>The factor that makes narrow noise as loud as wide noise.</summary>
-    private static double Width(double pitch, double sharpness) => Math.Min(Widest, Math.Sqrt(Wave.Rate / 2.0 / (pitch / sharpness * 1.57)));
+    private static double Width(double pitch, double sharpness) =>
+        Math.Min(Widest, Math.Sqrt(Wave.Rate / 2.0 / (pitch / sharpness * 1.57)));
 }

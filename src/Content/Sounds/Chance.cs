@@ -14,7 +14,8 @@ internal sealed class Chance
         }
     }
 
-    public static ulong Seed(string name) => name.Aggregate(14695981039346656037UL, static (hash, letter) => (hash ^ letter) * 1099511628211UL);
+    public static ulong Seed(string name) =>
+        name.Aggregate(14695981039346656037UL, static (hash, letter) => (hash ^ letter) * 1099511628211UL);
 
     /// <summary>A random number from 0 to 1.</summary>
     public double Share() => (Step() >> 11) * (1.0 / (1UL << 53));

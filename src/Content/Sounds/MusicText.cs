@@ -10,7 +10,10 @@ internal sealed record MusicPiece(string Name, RecipeWords Words, Dictionary<str
 /// <summary>Reads the file music.txt.</summary>
 internal sealed class MusicText
 {
-    private static readonly Dictionary<char, int> Letters = new() { ['c'] = 0, ['d'] = 2, ['e'] = 4, ['f'] = 5, ['g'] = 7, ['a'] = 9, ['b'] = 11 };
+    private static readonly Dictionary<char, int> Letters = new()
+    {
+        ['c'] = 0, ['d'] = 2, ['e'] = 4, ['f'] = 5, ['g'] = 7, ['a'] = 9, ['b'] = 11,
+    };
 
     public Dictionary<string, int[]> Chords { get; } = [];
     public Dictionary<string, Instrument> Band { get; } = [];
@@ -58,14 +61,17 @@ internal sealed class MusicText
 
     private static int Note(string name) => (Letters[name[0]] - (name.Length > 1 && name[1] == 'b' ? 1 : 0) + 12) % 12;
 
-    private static MusicPart Like(MusicPart other, string[] chords) => new(chords.Length > 0 ? chords : other.Chords, new Dictionary<string, string>(other.Tracks));
+    private static MusicPart Like(MusicPart other, string[] chords) =>
+        new(chords.Length > 0 ? chords : other.Chords, new Dictionary<string, string>(other.Tracks));
 
     private void AddTracks(MusicPart part, string line)
     {
         foreach (string track in line.Split(';', StringSplitOptions.TrimEntries))
         {
             string name = track.Split(' ')[0];
-            part.Tracks[name] = Band.ContainsKey(name) ? track[name.Length..].Trim() : throw new InvalidDataException($"Nobody plays \"{name}\".");
+            part.Tracks[name] = Band.ContainsKey(name)
+                ? track[name.Length..].Trim()
+                : throw new InvalidDataException($"Nobody plays \"{name}\".");
         }
     }
 }

@@ -76,7 +76,10 @@ internal static class Players
                 (double sin, double cos) = (tone.Sin, tone.Cos);
                 (double sin2, double cos2) = (2 * sin * cos, cos * cos - sin * sin);
                 (double sin3, double cos3) = (sin2 * cos + cos2 * sin, cos2 * cos - sin2 * sin);
-                double sum = sin + second * (sin2 * s_second.Cos + cos2 * s_second.Sin) + third * (sin3 * s_third.Cos + cos3 * s_third.Sin) + fourth * 2 * sin2 * cos2;
+                double sum = sin
+                    + second * (sin2 * s_second.Cos + cos2 * s_second.Sin)
+                    + third * (sin3 * s_third.Cos + cos3 * s_third.Sin)
+                    + fourth * 2 * sin2 * cos2;
                 breath.Pass(chance.Swing(), breathPitch, 1.1);
                 heard[i] = (sum * toned + breath.Band * blown) * level;
                 level += change;
@@ -105,7 +108,9 @@ internal static class Players
             (double level, double next) = (Level(time), Level(time + StepTime));
             double change = (next - level) / Step;
             time += StepTime / 2;
-            double tremble = bowed ? Math.Clamp((time - 0.2) / 0.4, 0, 1) * 9 * Math.Sin(Math.Tau * (5.3 * time + start)) : 3 * Math.Sin(Math.Tau * (0.23 * time + start));
+            double tremble = bowed
+                ? Math.Clamp((time - 0.2) / 0.4, 0, 1) * 9 * Math.Sin(Math.Tau * (5.3 * time + start))
+                : 3 * Math.Sin(Math.Tau * (0.23 * time + start));
             double step = pitch * Math.Pow(2, tremble / 1200) / Wave.Rate * length;
             (double stepAbove, double stepBelow) = (step * off, step / off);
             for (int i = from; i < from + Step && i < left.Length; i++)
@@ -117,7 +122,8 @@ internal static class Players
             }
         }
 
-        double Level(double time) => Held(time, seconds, attack, release) * (bowed ? 1 : 0.84 + 0.16 * Math.Sin(Math.Tau * (0.13 * time + start * 3))) * 0.3;
+        double Level(double time) =>
+            Held(time, seconds, attack, release) * (bowed ? 1 : 0.84 + 0.16 * Math.Sin(Math.Tau * (0.13 * time + start * 3))) * 0.3;
     }
 
     private static void Drum(Played note, char stroke, Chance chance)
@@ -136,7 +142,8 @@ internal static class Players
         }
     }
 
-    private static void Stroke(Played note, string kind, double higher, double attack, double decay, double hard, double noisePitch, double noiseLength, double noise, double level, Chance chance)
+    private static void Stroke(Played note, string kind, double higher, double attack, double decay, double hard,
+        double noisePitch, double noiseLength, double noise, double level, Chance chance)
     {
         Span<double> heard = Struck.Play(note, kind, new Sweep(DrumPitch * higher), attack, decay, hard, chance);
         var filter = new SweptFilter();

@@ -8,7 +8,8 @@ internal static class Plucked
 
     /// <param name="held">The time after which the string is damped, in seconds.</param>
     /// <param name="body">Whether the wooden body resonates, which it does at three pitches.</param>
-    public static void Play(Played note, double pitch, double decay, double soft, double held, Chance chance, double release = 0.12, bool body = false)
+    public static void Play(Played note, double pitch, double decay, double soft, double held,
+        Chance chance, double release = 0.12, bool body = false)
     {
         Span<double> heard = note.Begin((int)(Math.Min(held + release, decay) * Wave.Rate));
         var first = new String(pitch, decay, soft, chance);

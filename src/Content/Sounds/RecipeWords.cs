@@ -64,5 +64,7 @@ internal sealed class RecipeWords
     }
 
     public static double Read(string number) =>
-        double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) ? value : throw new InvalidDataException($"\"{number}\" is no number.");
+        double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out double value)
+            ? value
+            : throw new InvalidDataException($"\"{number}\" is no number.");
 }

@@ -20,7 +20,8 @@ internal static class Room
     /// <summary>Adds the echo of a sound to both ears.</summary>
     public static void Answer(ReadOnlySpan<double> sent, Span<double> left, Span<double> right, double seconds, double dark, bool loops)
     {
-        (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
+        (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark),
+            static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
         int size = 1;
         while (size < 2 * toLeft.Length)
         {
@@ -52,7 +53,8 @@ internal static class Room
             fourier.Split(real, imaginary);
             for (int i = 0; i < size; i++)
             {
-                (real[i], imaginary[i]) = (real[i] * wallReal[i] - imaginary[i] * wallImaginary[i], -(real[i] * wallImaginary[i] + imaginary[i] * wallReal[i]));
+                (real[i], imaginary[i]) = (real[i] * wallReal[i] - imaginary[i] * wallImaginary[i],
+                    -(real[i] * wallImaginary[i] + imaginary[i] * wallReal[i]));
             }
             fourier.Join(real, imaginary);
             for (int i = 0; i < size && (loops || start + i < left.Length); i++)

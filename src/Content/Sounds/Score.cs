@@ -93,7 +93,11 @@ internal sealed class Score
                 }
                 foreach (string note in sign.Split('+'))
                 {
-                    Add(note is "R" ? bass.Root : note is "V" ? bass.Fifth : char.IsDigit(note[0]) ? Voice(voices, note[0] - '1') : MusicText.Key(note), ' ');
+                    int key = note is "R" ? bass.Root
+                        : note is "V" ? bass.Fifth
+                        : char.IsDigit(note[0]) ? Voice(voices, note[0] - '1')
+                        : MusicText.Key(note);
+                    Add(key, ' ');
                 }
 
                 void Add(int key, char stroke)
@@ -135,7 +139,8 @@ internal sealed class Score
     /// </summary>
     private static int[] Spread(int[] chord, int[]? last)
     {
-        int[] keys = [.. Enumerable.Range(LowestVoice, HighestVoice - LowestVoice + 1).Where(key => chord.Contains(key % 12) && !(key % 12 == 10 && key > 58))];
+        int[] keys = [.. Enumerable.Range(LowestVoice, HighestVoice - LowestVoice + 1)
+            .Where(key => chord.Contains(key % 12) && !(key % 12 == 10 && key > 58))];
         int[] best = [];
         double least = double.MaxValue;
         for (int a = 0; a < keys.Length; a++)

@@ -12,7 +12,8 @@ internal static class SoundRecipes
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
         ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
-        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
+        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2),
+        ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
     };
 
     /// <summary>The sounds by their paths. If a sound has several versions, each path ends with a number.</summary>
@@ -86,7 +87,8 @@ internal static class SoundRecipes
             }
             if (_room.Share > 0)
             {
-                Room.Answer([.. _left.Zip(_right, (left, right) => (left + right) / 2 * _room.Share)], _left, _right, _room.Seconds, RoomLight, _loops);
+                double[] both = [.. _left.Zip(_right, (left, right) => (left + right) / 2 * _room.Share)];
+                Room.Answer(both, _left, _right, _room.Seconds, RoomLight, _loops);
                 _end += (int)(_room.Seconds * Wave.Rate * 0.9);
             }
             Wave wave = Wide ? new Wave(_left, _right, _loops) : One(_left, _right);

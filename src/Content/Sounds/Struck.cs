@@ -14,7 +14,8 @@ internal static class Struck
     {
         ["wood"] = [new(1, 1, 1), new(3.93, .28, .35), new(9.2, .09, .14)],
         ["bar"] = [new(1, 1, 1), new(2.756, .45, .55), new(5.404, .22, .3), new(8.93, .09, .16)],
-        ["bell"] = [new(.5, .28, 1), new(1, 1, .8), new(1.003, .5, .75), new(2, .5, .5), new(3.01, .22, .32), new(4.2, .13, .2), new(5.43, .07, .12)],
+        ["bell"] = [new(.5, .28, 1), new(1, 1, .8), new(1.003, .5, .75), new(2, .5, .5),
+            new(3.01, .22, .32), new(4.2, .13, .2), new(5.43, .07, .12)],
         ["shell"] = [new(1, 1, 1), new(1.012, .5, .9), new(2.32, .42, .5), new(4.25, .2, .26), new(6.63, .08, .14)],
         ["skin"] = [new(1, 1, 1), new(1.59, .5, .6), new(2.14, .32, .45), new(2.65, .2, .33), new(3.16, .13, .26), new(3.6, .08, .2)],
         ["stone"] = [new(1, 1, 1), new(1.83, .7, .7), new(2.91, .5, .5), new(4.37, .3, .32)],
@@ -43,7 +44,8 @@ internal static class Struck
             for (int from = 0; from < end; from += Step)
             {
                 double time = from / (double)Wave.Rate;
-                double now = Math.Tau / Wave.Rate * pitch.At(time / decay * 2.2) * mode.Ratio * (skin ? 1 + 0.22 * Math.Exp(-time / 0.022) : 1);
+                double now = Math.Tau / Wave.Rate * pitch.At(time / decay * 2.2) * mode.Ratio
+                    * (skin ? 1 + 0.22 * Math.Exp(-time / 0.022) : 1);
                 double change = (Wave.Envelope(time + Step / (double)Wave.Rate, attack, 0, length) - level) / Step;
                 tone.Set(phase + now, now);
                 phase += Step * now;

@@ -34,7 +34,8 @@ internal static class Throat
             double turn = phase - Math.Floor(phase);
             double pulse = (turn < 0.6 ? Math.Sin(Math.PI * turn / 0.6) * (1 - turn / 0.6 * 0.3) : 0) * 2 - 0.76;
             air += 0.25 * (chance.Swing() - air);
-            double source = pulse * (1 - rough * 0.6 * (0.5 + 0.5 * Math.Sin(Math.Tau * half))) * (1 - breath) + air * breath * 1.5 * (0.5 + pulse * 0.4);
+            double source = pulse * (1 - rough * 0.6 * (0.5 + 0.5 * Math.Sin(Math.Tau * half))) * (1 - breath)
+                + air * breath * 1.5 * (0.5 + pulse * 0.4);
             double place = share * (vowels.Length - 1);
             int vowel = Math.Min((int)place, Math.Max(0, vowels.Length - 2));
             double[] from = Vowels[vowels[vowel]];

@@ -76,5 +76,6 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false, in
         return stream.ToArray();
     }
 
-    private static short Sample(double value, Chance dither) => (short)Math.Clamp(Math.Round(value * 32767 + dither.Share() - dither.Share()), short.MinValue, short.MaxValue);
+    private static short Sample(double value, Chance dither) =>
+        (short)Math.Clamp(Math.Round(value * 32767 + dither.Share() - dither.Share()), short.MinValue, short.MaxValue);
 }

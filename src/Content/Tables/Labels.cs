@@ -32,7 +32,8 @@ internal sealed partial class Labels
         }
         return found.Values.Distinct().Count() == 1
             ? found.Values.First()
-            : throw row.Fault(line, $"{label} may stand for rows of {string.Join(" and ", found.Keys)}; name the table, as in @{found.Keys.First()}:{label}");
+            : throw row.Fault(line,
+                $"{label} may stand for rows of {string.Join(" and ", found.Keys)}; name the table, as in @{found.Keys.First()}:{label}");
     }
 
     [GeneratedRegex(@"@(?:(\w+):)?([A-Za-z]\w*)")]

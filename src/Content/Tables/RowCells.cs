@@ -10,7 +10,9 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
 
     /// <summary>The name of a column as it is written in the sources.</summary>
     public static string NameOf(RowLayout.Column column) =>
-        column.Name.EndsWith("_Cells", StringComparison.Ordinal) ? column.Name[..^6] : column.Name.EndsWith("_Cell", StringComparison.Ordinal) ? column.Name[..^5] : column.Name;
+        column.Name.EndsWith("_Cells", StringComparison.Ordinal) ? column.Name[..^6]
+        : column.Name.EndsWith("_Cell", StringComparison.Ordinal) ? column.Name[..^5]
+        : column.Name;
 
     public static bool Knows(RowLayout layout, string name)
     {
@@ -73,7 +75,8 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
             return column.Cell.Count;
         }
         return layout.Columns.Any(sibling => sibling.Name == column.Cell.CountOf)
-            ? int.Parse(row.Values.TryGetValue(outer + column.Cell.CountOf, out SourceValue count) ? count.Text : "0", CultureInfo.InvariantCulture)
+            ? int.Parse(row.Values.TryGetValue(outer + column.Cell.CountOf, out SourceValue count) ? count.Text : "0",
+                CultureInfo.InvariantCulture)
             : column.Count(row); // the number is given in the settings
     }
 
@@ -134,7 +137,8 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         {
             return PlayerTexts.In(language, pair);
         }
-        string cell = $"{table}.{string.Join('.', row.Keys.Length > 0 ? row.Keys : [line.ToString(CultureInfo.InvariantCulture)])}.{NameOf(column)}";
+        string cell =
+            $"{table}.{string.Join('.', row.Keys.Length > 0 ? row.Keys : [line.ToString(CultureInfo.InvariantCulture)])}.{NameOf(column)}";
         SortedDictionary<string, string[]> told = column.Cell.LocalName ? texts.Names : texts.Windows;
         string key = cell;
         for (int next = 2; told.TryGetValue(key, out string[]? other) && !other.SequenceEqual(pair); next++)
@@ -151,7 +155,9 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         try
         {
             double result = Convert.ToDouble(Calculator.Compute(filled, null), CultureInfo.InvariantCulture);
-            return type == typeof(float) ? result.ToString(CultureInfo.InvariantCulture) : Math.Round(result, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
+            return type == typeof(float)
+                ? result.ToString(CultureInfo.InvariantCulture)
+                : Math.Round(result, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
         }
         catch (Exception error) when (error is SyntaxErrorException or EvaluateException or InvalidCastException)
         {

@@ -7,5 +7,6 @@ internal sealed class SourceFault : Exception
     public SourceFault(string file, int line, string reason) : base(line > 0 ? $"{file}:{line}: {reason}" : $"{file}: {reason}") { }
 
     /// <summary>Joins several errors, so that all can be corrected at once.</summary>
-    public SourceFault(IEnumerable<SourceFault> faults) : base(string.Join('\n', faults.Select(static fault => fault.Message).Distinct())) { }
+    public SourceFault(IEnumerable<SourceFault> faults)
+        : base(string.Join('\n', faults.Select(static fault => fault.Message).Distinct())) { }
 }

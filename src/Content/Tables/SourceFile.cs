@@ -48,7 +48,9 @@ internal sealed class SourceFile
     private static (string Name, string Value) Pair(string file, string text, int line)
     {
         int cut = text.IndexOf('=', StringComparison.Ordinal);
-        return cut < 0 ? throw new SourceFault(file, line, $"\"{text}\" is neither a row nor a value") : (text[..cut].Trim(), text[(cut + 1)..].Trim());
+        return cut < 0
+            ? throw new SourceFault(file, line, $"\"{text}\" is neither a row nor a value")
+            : (text[..cut].Trim(), text[(cut + 1)..].Trim());
     }
 
     private void Take(string text, int line)
@@ -108,7 +110,9 @@ internal sealed class SourceFile
         {
             return [key];
         }
-        return int.TryParse(ends[0], CultureInfo.InvariantCulture, out int first) && int.TryParse(ends[1], CultureInfo.InvariantCulture, out int last) && last >= first
+        return int.TryParse(ends[0], CultureInfo.InvariantCulture, out int first)
+            && int.TryParse(ends[1], CultureInfo.InvariantCulture, out int last)
+            && last >= first
             ? [.. Enumerable.Range(first, last - first + 1).Select(static number => number.ToString(CultureInfo.InvariantCulture))]
             : throw new SourceFault(_name, line, $"{key} is no range");
     }

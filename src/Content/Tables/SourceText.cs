@@ -65,5 +65,7 @@ internal static class SourceText
     public static bool IsQuoted(string text) => text.Length >= 2 && text[0] == '"' && text[^1] == '"';
 
     public static string Plain(string text) =>
-        (IsQuoted(text) ? text[1..^1] : text).Replace("\\\"", "\"", StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal);
+        (IsQuoted(text) ? text[1..^1] : text)
+            .Replace("\\\"", "\"", StringComparison.Ordinal)
+            .Replace("\\n", "\n", StringComparison.Ordinal);
 }

@@ -17,7 +17,8 @@ internal static class SystemTexts
         {
             string[] parts = [.. value.Text.Split(" | ").Select(SourceText.Plain)];
             table.Add(new XElement("TableNode", new XElement("LocalKey", key),
-                new XElement(nameof(CLocalization.ELanguage.English), parts[0]), new XElement(nameof(CLocalization.ELanguage.Korean), parts[^1])));
+                new XElement(nameof(CLocalization.ELanguage.English), parts[0]),
+                new XElement(nameof(CLocalization.ELanguage.Korean), parts[^1])));
         }
         return Encoding.UTF8.GetBytes(table.ToString());
     }

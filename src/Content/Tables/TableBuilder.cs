@@ -160,7 +160,9 @@ internal sealed class TableBuilder
                 List<string> values = Checked(row, cells, layout, table.Record);
                 file.Add(Key(0), table.Record == typeof(SMapData) ? values[1] : Key(1), values);
 
-                string Key(int index) => row.Keys.ElementAtOrDefault(index) is not { } key ? "" : char.IsAsciiDigit(key[0]) ? key : values[index]; // the row's key may be a label or the name of an enum member
+                // the row's key may be a label or the name of an enum member
+                string Key(int index) =>
+                    row.Keys.ElementAtOrDefault(index) is not { } key ? "" : char.IsAsciiDigit(key[0]) ? key : values[index];
             });
             return head ? file.Index : file.Rows;
         });
@@ -194,7 +196,9 @@ internal sealed class TableBuilder
             List<string> columns = Checked(row, cells, all[0], common);
             shared.Add(row.Keys[0], "", columns);
             uint which = uint.Parse(columns[1], System.Globalization.CultureInfo.InvariantCulture);
-            Type kind = (common == typeof(SItemData) ? (object)CItemData.NewRow((EItemType)which) : CStoreData.NewRow((EPropertType)which)).GetType();
+            Type kind = (common == typeof(SItemData)
+                ? (object)CItemData.NewRow((EItemType)which)
+                : CStoreData.NewRow((EPropertType)which)).GetType();
             if (kind != common)
             {
                 own[kind].Add(row.Keys[0], "", WithKeys(row, cells.Of(row, RowLayout.Below(kind, common))));
@@ -288,7 +292,8 @@ internal sealed class TableBuilder
     {
         CLocalization.ELanguage?[] languages = table.Language switch
         {
-            "display" => [.. Enumerable.Range(0, (int)CLocalization.ELanguage.MAX).Select(static number => (CLocalization.ELanguage?)number)],
+            "display" =>
+                [.. Enumerable.Range(0, (int)CLocalization.ELanguage.MAX).Select(static number => (CLocalization.ELanguage?)number)],
             "table" => [CLocalization.ELanguage.Korean],
             _ => [null],
         };

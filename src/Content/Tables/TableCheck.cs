@@ -27,7 +27,8 @@ internal static class TableCheck
         {
             for (Type? type = table.GetType(); type != null; type = type.BaseType)
             {
-                if (type.GetField(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly) is { } field)
+                if (type.GetField(name,
+                    BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly) is { } field)
                 {
                     return field.GetValue(table);
                 }

@@ -21,7 +21,8 @@ internal static class WorldCheck
             known.Add(Path.GetFileName(path), [.. Rows(path, labels, faults).Select(static row => row.Cells[0])]);
         }
         string maps = Path.Combine(content, "maps");
-        foreach (MapText text in Directory.GetFiles(maps, "*.txt").Select(path => MapText.Read(maps, Path.GetFileNameWithoutExtension(path), labels)))
+        foreach (MapText text in Directory.GetFiles(maps, "*.txt")
+            .Select(path => MapText.Read(maps, Path.GetFileNameWithoutExtension(path), labels)))
         {
             faults.AddRange(from map in text.Maps
                             from row in text.Rows("monsters")
@@ -47,11 +48,14 @@ internal static class WorldCheck
             string effect = CGameTable.ObjectDataArea.GetValue(uint.Parse(row.Cells[Sign], CultureInfo.InvariantCulture)).ResPatch;
             string file = Path.Combine(content, effect.Replace("Effects/", "effects/", StringComparison.Ordinal) + ".effect");
             using var recipe = JsonDocument.Parse(File.ReadAllBytes(file));
-            EffectPart? edge = recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))
-                .Where(static part => part is { Shape: EffectShape.Danger, Form: EffectForm.Ground }).MaxBy(static part => (part.SizeFrom, part.Life));
+            EffectPart? edge = recipe.RootElement.GetProperty("parts").EnumerateArray()
+                .Select(static part => EffectPart.Read(part, Color.Parse))
+                .Where(static part => part is { Shape: EffectShape.Danger, Form: EffectForm.Ground })
+                .MaxBy(static part => (part.SizeFrom, part.Life));
             (float radius, float seconds) = (edge?.SizeFrom ?? 0, edge?.Life ?? 0);
             return radius == Number(row.Cells[Radius]) && seconds == Number(row.Cells[After]) ? (SourceFault[])[]
-                : [new SourceFault("slams.txt", row.Line, string.Create(CultureInfo.InvariantCulture, $"{effect} is drawn with a radius of {radius}, for {seconds} seconds"))];
+                : [new SourceFault("slams.txt", row.Line,
+                    string.Create(CultureInfo.InvariantCulture, $"{effect} is drawn with a radius of {radius}, for {seconds} seconds"))];
         })];
         if (faults.Length > 0)
         {
@@ -70,7 +74,8 @@ internal static class WorldCheck
         {
             string line = SourceText.WithoutComment(lines[at]).Trim();
             bool isRow = line.StartsWith('|');
-            string[] cells = [.. SourceText.Split(isRow ? line.Trim('|') : line[(line.IndexOf('=', StringComparison.Ordinal) + 1)..], '|').Select(cell => Resolve(cell.Trim(), at + 1))];
+            string[] cells = [.. SourceText.Split(isRow ? line.Trim('|') : line[(line.IndexOf('=', StringComparison.Ordinal) + 1)..], '|')
+                .Select(cell => Resolve(cell.Trim(), at + 1))];
             if (isRow && !isHead)
             {
                 rows.Add((at + 1, cells));

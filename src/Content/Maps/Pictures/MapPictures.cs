@@ -47,7 +47,8 @@ internal sealed class MapPictures : IDisposable
         _ = _ground.Paint; // painted here once, because the strips of a picture are drawn at the same time
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
-            .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
+            .SelectMany(things => things.Copies.SelectMany(copy =>
+                MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
         DrawThings(_falls.Things, eye: null);
     }
 
@@ -58,10 +59,12 @@ internal sealed class MapPictures : IDisposable
     /// <summary>The map from above with +z at the top, and a picture of its surroundings; null if the map ends at its border.</summary>
     public (byte[] Map, byte[]? Surroundings) SmallMap()
     {
-        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ)
+            * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
         int height = SmallMapSize * _map.Depth / _map.Width;
         byte[] pixels = Draw(SmallMapSize, height, view, eye: null);
-        return (Texture.WriteJpeg(SmallMapSize, height, pixels), MapLight.All[_map.Light].EndsAtBorder ? null : Surroundings(pixels, height));
+        return (Texture.WriteJpeg(SmallMapSize, height, pixels),
+            MapLight.All[_map.Light].EndsAtBorder ? null : Surroundings(pixels, height));
     }
 
     /// <summary>The view of the place of arrival, from the direction of the game's camera.</summary>
@@ -74,24 +77,31 @@ internal sealed class MapPictures : IDisposable
 
     /// <summary>A picture from a chosen view, with figures in it.</summary>
     public byte[] View(MapView view, Func<string, MeshData> figures) =>
-        View(view.Eye, view.Middle, fieldOfView: 0.7f, near: 0.5f, Close, [.. view.Figures.Select(figure => (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)))]);
+        View(view.Eye, view.Middle, fieldOfView: 0.7f, near: 0.5f, Close, [.. view.Figures.Select(figure =>
+            (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)))]);
 
-    private byte[] View(Vector3 eye, Vector3 middle, float fieldOfView, float near, float nearest = Nearest, params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
+    private byte[] View(Vector3 eye, Vector3 middle, float fieldOfView, float near, float nearest = Nearest,
+        params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
     {
         const int Width = 1280, Height = 720;
-        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, middle, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, 16f / 9, near, 200);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, middle, Vector3.UnitY)
+            * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, 16f / 9, near, 200);
         return Texture.WriteJpeg(Width, Height, Draw(Width, Height, view, eye, nearest, figures));
     }
 
-    private byte[] Draw(int width, int height, Matrix4x4 view, Vector3? eye, float nearest = Nearest, params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
+    private byte[] Draw(int width, int height, Matrix4x4 view, Vector3? eye, float nearest = Nearest,
+        params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
     {
         var pixels = new byte[width * height * 4];
         float[] depths = new float[width * height];
-        using PixelCanvas? shadows = figures.Length > 0 ? _falls.Over([.. figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))]) : null;
+        using PixelCanvas? shadows = figures.Length > 0
+            ? _falls.Over([.. figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))])
+            : null;
         DrawFigures(shadows);
         Parallel.For(0, (height + Strip - 1) / Strip, Workshop.Here, strip =>
         {
-            using var canvas = new PixelCanvas(width, height, view, Vector3.Zero, sunlit: true, (strip * Strip, Math.Min(height, (strip + 1) * Strip)));
+            using var canvas = new PixelCanvas(width, height, view, Vector3.Zero, sunlit: true,
+                (strip * Strip, Math.Min(height, (strip + 1) * Strip)));
             DrawFigures(canvas);
             DrawGround(canvas);
             if (eye != null && _ground.Hills is { } hills)
@@ -105,7 +115,8 @@ internal sealed class MapPictures : IDisposable
         });
         return eye is { } from ? new PictureMirror(width, height, view, from, pixels, depths, WaterAt, _falls.SkyAt).Draw() : pixels;
 
-        void DrawFigures(PixelCanvas? canvas) => Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
+        void DrawFigures(PixelCanvas? canvas) =>
+            Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
     }
 
     /// <summary>A picture of what could lie around the small map: the colours of its border, more blurred with distance.</summary>
@@ -124,7 +135,8 @@ internal sealed class MapPictures : IDisposable
             for (int i = 0; i < Samples; i++)
             {
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
-                Vector2 from = Vector2.Clamp(border + new Vector2(cos, sin) * around * MathF.Sqrt((i + 0.5f) / Samples), Vector2.Zero, Vector2.One);
+                Vector2 from = Vector2.Clamp(border + new Vector2(cos, sin) * around * MathF.Sqrt((i + 0.5f) / Samples),
+                    Vector2.Zero, Vector2.One);
                 int place = ((int)(from.Y * (height - 1)) * SmallMapSize + (int)(from.X * (SmallMapSize - 1))) * 4;
                 sum += new Vector3(map[place], map[place + 1], map[place + 2]);
             }
@@ -144,8 +156,11 @@ internal sealed class MapPictures : IDisposable
         {
             if (_models(things.Model) is { } model)
             {
-                float from = model.Vertices.Max(static vertex => new Vector2(vertex.Position.X, vertex.Position.Z).Length()) < Thin ? Math.Min(nearest, Close) : nearest;
-                foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > from))
+                float radius = model.Vertices.Max(static vertex => new Vector2(vertex.Position.X, vertex.Position.Z).Length());
+                float from = radius < Thin ? Math.Min(nearest, Close) : nearest;
+                IEnumerable<MapFile.Standing> seen = things.Copies.Where(copy =>
+                    eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > from);
+                foreach (MapFile.Standing copy in seen)
                 {
                     DrawThing(canvas, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
                 }
@@ -160,7 +175,9 @@ internal sealed class MapPictures : IDisposable
         {
             foreach (Growth plant in places.Where(plant => canvas.PlaceInSight(plant.Position) != null))
             {
-                Matrix4x4 world = Matrix4x4.CreateScale(plant.Scale) * Matrix4x4.CreateRotationY(plant.Turn) * Matrix4x4.CreateTranslation(plant.Position);
+                Matrix4x4 world = Matrix4x4.CreateScale(plant.Scale)
+                    * Matrix4x4.CreateRotationY(plant.Turn)
+                    * Matrix4x4.CreateTranslation(plant.Position);
                 Lit ground = GroundLight(plant.Position.X, plant.Position.Z, depth: 0);
                 Draw(canvas, shape, world, vertex => Color.FromPacked(vertex.Surface).R > .4f
                     ? plant.Flower ? Light(Color.FromPacked(vertex.Color).Linear, Vector3.UnitY, 1) : ground * 1.5f
@@ -178,7 +195,8 @@ internal sealed class MapPictures : IDisposable
         {
             (int row, int column) = Math.DivRem(cell, _ground.Size + 2 * Beyond);
             var corner = new Vector2(column - Beyond, row - Beyond);
-            float across = canvas.Across(Surface(corner), Surface(corner + Vector2.UnitX), Surface(corner + Vector2.UnitY), Surface(corner + Vector2.One));
+            float across = canvas.Across(Surface(corner), Surface(corner + Vector2.UnitX),
+                Surface(corner + Vector2.UnitY), Surface(corner + Vector2.One));
             int steps = (int)Math.Min(FinestSteps, MathF.Ceiling(across / StepSize));
             for (int point = 0; steps > 0 && point < (steps + 1) * (steps + 1); point++)
             {
@@ -217,7 +235,8 @@ internal sealed class MapPictures : IDisposable
     {
         (x, z) = _ground.OnMap(x, z); // plants may lean over the border
         int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1);
-        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, _ground.PaintSize) * _ground.PaintSize + Cell(x, _ground.PaintSize)) * 4, 3);
+        int painted = Cell(z, _ground.PaintSize) * _ground.PaintSize + Cell(x, _ground.PaintSize);
+        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan(painted * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
         int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);
         Lit lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f);
@@ -227,13 +246,17 @@ internal sealed class MapPictures : IDisposable
         }
         Vector3 water = Vector3.Lerp(new Vector3(.20f, .58f, .55f), new Vector3(.035f, .20f, .33f), Noise.Step(.05f, .62f, depth));
         float foam = Noise.Step(.06f, 0, MathF.Abs(depth - .08f)) * .35f;
-        water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + (_light.Sun * .35f + _light.Sky * .6f) * foam;
+        water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f)
+            + _light.Sky * .06f
+            + (_light.Sun * .35f + _light.Sky * .6f) * foam;
         float share = Math.Clamp(.4f + depth * 1.9f, 0, .97f) * Noise.Step(0, .1f, depth);
         return lit * (1 - share) + water * share;
     }
 
     private static Matrix4x4 World(MapFile.Standing copy, float height) =>
-        Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
+        Matrix4x4.CreateScale(copy.Size)
+            * Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180)
+            * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
 
     private void DrawThing(PixelCanvas canvas, MeshData model, MapFile.Standing copy, float height)
     {

@@ -43,7 +43,8 @@ internal sealed class PictureLight : IDisposable
         Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, .75f);
         canvas.Develop((place, lit) =>
         {
-            bool far = place.Y > MathF.Max(_ground.HeightAt(place.X, place.Z), _ground.Water) + Wave; // beyond the border the ground repeats that of the map, but other things there are lit where they stand
+            // beyond the border the ground repeats that of the map, but other things there are lit where they stand
+            bool far = place.Y > MathF.Max(_ground.HeightAt(place.X, place.Z), _ground.Water) + Wave;
             (float x, float z) = far ? (place.X, place.Z) : _ground.OnMap(place.X, place.Z);
             Vector3 at = new(x, place.Y, z);
             float sunlit = MathF.Min(Things.Open(at, .4f / Deep), figures?.Open(place, .1f / Deep) ?? 1);
@@ -62,14 +63,17 @@ internal sealed class PictureLight : IDisposable
     public Vector3 SkyAt(Vector3 view) => Tone(Sky(view));
 
     private PixelCanvas FromSun(Vector3 middle, float across) => new(Size, Size,
-        Matrix4x4.CreateLookAtLeftHanded(middle + _light.Direction * Deep / 2, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across, across, 0, Deep), background: null);
+        Matrix4x4.CreateLookAtLeftHanded(middle + _light.Direction * Deep / 2, middle, Vector3.UnitY)
+            * Matrix4x4.CreateOrthographicLeftHanded(across, across, 0, Deep),
+        background: null);
 
     private Vector3 LampsAt(Vector3 place)
     {
         int side = _ground.Size * LampLight.Fine;
         int Cell(float at) => Math.Clamp((int)(at * LampLight.Fine), 0, side - 1);
         int at = (Cell(place.Z) * side + Cell(place.X)) * 4;
-        Vector3 light = new Vector3(_lampLight[at], _lampLight[at + 1], _lampLight[at + 2]) * 5; // weaker than in the game, because here it isn't known which sides face the lamps
+        // weaker than in the game, because here it isn't known which sides face the lamps
+        Vector3 light = new Vector3(_lampLight[at], _lampLight[at + 1], _lampLight[at + 2]) * 5;
         return light / (1 + MathF.Max(light.X, light.Z) * .6f) * MathF.Min(_light.Lamps, 1) * MathF.Exp(-MathF.Max(place.Y - 3, 0) * .9f);
     }
 
@@ -107,10 +111,12 @@ internal sealed class PictureLight : IDisposable
         Vector3 cream = new Vector3(1.45f, 1.20f, .82f) * (.55f + .45f * MathF.Max(_light.Haze.X, .6f));
         Vector3 peach = Vector3.Lerp(cream, _light.Haze * 1.25f, .7f);
         sky = Vector3.Lerp(sky, Vector3.Lerp(peach, cream, Noise.Step(-.8f, .6f, at.Y)), Noise.Step(disc.W, disc.W - .006f, away) * .92f);
-        float bars = MathF.Max(Bar(-.34f, .055f, 3, 0) * Noise.Step(1.25f, .5f, MathF.Abs(at.X + .25f)), Bar(-.02f, .035f, 4, 2) * Noise.Step(.75f, .2f, MathF.Abs(at.X - .4f)));
+        float bars = MathF.Max(Bar(-.34f, .055f, 3, 0) * Noise.Step(1.25f, .5f, MathF.Abs(at.X + .25f)),
+            Bar(-.02f, .035f, 4, 2) * Noise.Step(.75f, .2f, MathF.Abs(at.X - .4f)));
         return Vector3.Lerp(sky, _light.Haze * new Vector3(.86f, .80f, .86f), bars * .5f);
 
-        float Bar(float height, float thick, float bends, float begins) => Noise.Step(thick, thick / 3, MathF.Abs(at.Y - height - .02f * MathF.Sin(at.X * bends + begins)));
+        float Bar(float height, float thick, float bends, float begins) =>
+            Noise.Step(thick, thick / 3, MathF.Abs(at.Y - height - .02f * MathF.Sin(at.X * bends + begins)));
     }
 
     private Vector3 Clouded(Vector3 sky, Vector3 view)

@@ -9,7 +9,8 @@ namespace Tiv.Content.Maps.Pictures;
 /// <param name="depths">The depth of each pixel, as <see cref="PixelCanvas.Print"/> returns it.</param>
 /// <param name="water">The depth of the water below a place on its surface; 0 for all other places.</param>
 /// <param name="sky">The colour of the sky in a direction.</param>
-internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vector3 eye, byte[] picture, float[] depths, Func<Vector3, float> water, Func<Vector3, Vector3> sky)
+internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vector3 eye,
+    byte[] picture, float[] depths, Func<Vector3, float> water, Func<Vector3, Vector3> sky)
 {
     private readonly Matrix4x4 _back = Matrix4x4.Invert(view, out Matrix4x4 back) ? back : default;
 
@@ -48,7 +49,8 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
 
     private (Vector3 Place, float Away) PlaceOf(int column, int row)
     {
-        Vector4 at = Vector4.Transform(new Vector4((column + 0.5f) / width * 2 - 1, 1 - (row + 0.5f) / height * 2, depths[row * width + column], 1), _back);
+        Vector4 at = Vector4.Transform(new Vector4((column + 0.5f) / width * 2 - 1,
+            1 - (row + 0.5f) / height * 2, depths[row * width + column], 1), _back);
         return (new Vector3(at.X, at.Y, at.Z) / at.W, 1 / at.W);
     }
 
@@ -102,7 +104,8 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
     private int? Hit(Vector3 place, Vector3 way)
     {
         const float First = 0.12f, Longer = 1.09f, Farthest = 160, Highest = 12; // above trees and towers there is only sky
-        const float Thick = 0.25f, Thicker = 0.12f; // things that are much nearer to the camera than the ray are in front of it, not in its way
+        // things that are much nearer to the camera than the ray are in front of it, not in its way
+        const float Thick = 0.25f, Thicker = 0.12f;
         (Vector4 from, Vector4 step) = (Vector4.Transform(new Vector4(place, 1), view), Vector4.Transform(new Vector4(way, 0), view));
         float end = MathF.Min(Farthest, Highest / way.Y);
         for (float far = First; far < end; far *= Longer)

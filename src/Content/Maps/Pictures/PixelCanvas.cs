@@ -69,7 +69,8 @@ internal sealed class PixelCanvas : IDisposable
         {
             return Place(a) == null && Place(b) == null && Place(c) == null && Place(d) == null ? 0 : float.MaxValue;
         }
-        (Vector3 from, Vector3 to) = (Vector3.Min(Vector3.Min(atA, atB), Vector3.Min(atC, atD)), Vector3.Max(Vector3.Max(atA, atB), Vector3.Max(atC, atD)));
+        Vector3 from = Vector3.Min(Vector3.Min(atA, atB), Vector3.Min(atC, atD));
+        Vector3 to = Vector3.Max(Vector3.Max(atA, atB), Vector3.Max(atC, atD));
         float across = MathF.Sqrt(MathF.Max(MathF.Max(Far(atA, atB), Far(atC, atD)), MathF.Max(Far(atA, atC), Far(atB, atD))));
         return to.X < 0 || to.Y < 0 || from.X >= _width || from.Y >= _height || !Reaches(from.Y - across, to.Y + across) ? 0 : across;
 
@@ -158,7 +159,8 @@ internal sealed class PixelCanvas : IDisposable
                 if (IsOne(at))
                 {
                     float near = (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4;
-                    Vector3 color = Color(column + Fine / 2f, row + Fine / 2f, near, (LitAt(at) + LitAt(at + 1) + LitAt(at + _width) + LitAt(at + _width + 1)) * .25f);
+                    Vector3 color = Color(column + Fine / 2f, row + Fine / 2f, near,
+                        (LitAt(at) + LitAt(at + 1) + LitAt(at + _width) + LitAt(at + _width + 1)) * .25f);
                     (_colors[at], _colors[at + 1], _colors[at + _width], _colors[at + _width + 1]) = (color, color, color, color);
                     continue;
                 }

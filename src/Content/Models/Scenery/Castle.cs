@@ -17,13 +17,15 @@ internal static class Castle
             for (int i = 0; i < 4; i++)
             {
                 float middle = -HalfLength + 0.36f + i * 0.71f + shift - 0.17f;
-                wall.Box(new Vector3(middle, 0.21f + row * 0.4f, 0), new Vector3(0.34f, 0.19f, 0.42f - 0.02f * row), Noise.Hash(row, i, 5) > 0.5f ? "9c968f" : "8d8781", 0.05f);
+                wall.Box(new Vector3(middle, 0.21f + row * 0.4f, 0), new Vector3(0.34f, 0.19f, 0.42f - 0.02f * row),
+                    Noise.Hash(row, i, 5) > 0.5f ? "9c968f" : "8d8781", 0.05f);
             }
         }
         wall.Box(new Vector3(0, 1.68f, 0), new Vector3(HalfLength, 0.06f, 0.5f), "6d4a30", 0.02f);
         for (int i = 0; i < 4; i++)
         {
-            wall.Box(new Vector3(-HalfLength + 0.36f + i * 0.71f, 1.98f, -0.34f), new Vector3(0.22f, 0.26f - 0.04f * Noise.Hash(i, 9), 0.08f), i % 2 == 0 ? "8a5c38" : "7b5233", 0.03f);
+            wall.Box(new Vector3(-HalfLength + 0.36f + i * 0.71f, 1.98f, -0.34f),
+                new Vector3(0.22f, 0.26f - 0.04f * Noise.Hash(i, 9), 0.08f), i % 2 == 0 ? "8a5c38" : "7b5233", 0.03f);
         }
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
@@ -37,13 +39,15 @@ internal static class Castle
             for (int i = 0; i < 8; i++)
             {
                 tower.In(At(Vector3.Zero, i * 45 + row * 22), () =>
-                    tower.Box(new Vector3(0.72f, 0.21f + row * 0.4f, 0), new Vector3(0.22f, 0.19f, 0.32f), Noise.Hash(row, i, 7) > 0.5f ? "9c968f" : "8d8781", 0.05f));
+                    tower.Box(new Vector3(0.72f, 0.21f + row * 0.4f, 0), new Vector3(0.22f, 0.19f, 0.32f),
+                        Noise.Hash(row, i, 7) > 0.5f ? "9c968f" : "8d8781", 0.05f));
             }
         }
         tower.Upright(10, "6d4a30", 30, 2.85f, 1.05f, 1.05f, 0, 2.98f, 1.08f, 1.08f, 0);
         for (int i = 0; i < 6; i++)
         {
-            tower.In(At(Vector3.Zero, i * 60), () => tower.Box(new Vector3(0.82f, 3.4f, 0), new Vector3(0.06f, 0.45f, 0.06f), "8a5c38", 0.02f));
+            tower.In(At(Vector3.Zero, i * 60),
+                () => tower.Box(new Vector3(0.82f, 3.4f, 0), new Vector3(0.06f, 0.45f, 0.06f), "8a5c38", 0.02f));
         }
         tower.Upright(10, "4c6f8f", 30, 3.82f, 1.3f, 1.3f, 0, 3.95f, 1.22f, 1.22f, 0, 4.9f, 0.12f, 0.12f, 0, 5.1f, 0.03f, 0.03f, 0);
         tower.Glow = 1;

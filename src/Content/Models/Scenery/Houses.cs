@@ -12,7 +12,8 @@ internal static class Houses
 
     private const float PorchWidth = 1.56f;
 
-    internal readonly record struct Plan(float Width, float Depth, float Wall, float Roof, string Thatch, string Plaster, string Shutter, float Eaves = 0.5f);
+    internal readonly record struct Plan(float Width, float Depth, float Wall, float Roof,
+        string Thatch, string Plaster, string Shutter, float Eaves = 0.5f);
 
     public static readonly Plan Low = new(4.6f, 3.9f, 2.2f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
     public static readonly Plan Long = new(5.6f, 3.7f, 2.25f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
@@ -88,7 +89,8 @@ internal static class Houses
             foreach (float other in (ReadOnlySpan<float>)[-1, 1])
             {
                 Joinery.Beam(house, new Vector3(side * x, 0.3f, other * z), new Vector3(side * x, plan.Wall, other * z), 0.105f, Timber);
-                Joinery.Beam(house, new Vector3(side * x, 0.55f, other * z * 0.98f), new Vector3(side * x, top, other * z * 0.55f), 0.055f, Timber);
+                Joinery.Beam(house, new Vector3(side * x, 0.55f, other * z * 0.98f),
+                    new Vector3(side * x, top, other * z * 0.55f), 0.055f, Timber);
             }
             Joinery.Beam(house, new Vector3(-x, top, side * z), new Vector3(x, top, side * z), 0.085f, Timber);
             Joinery.Beam(house, new Vector3(side * x, top, -z), new Vector3(side * x, top, z), 0.085f, Timber);
@@ -119,7 +121,9 @@ internal static class Houses
             {
                 (int row, int column) = (i / bundles, i % bundles);
                 float x = (column + 0.5f) / bundles * wide - wide / 2;
-                Vector3 at = new Vector3(x, ridge, 0) + down * (length * (row + 0.56f) / rows) + up * (0.03f * Noise.Hash(column, row, seed));
+                Vector3 at = new Vector3(x, ridge, 0)
+                    + down * (length * (row + 0.56f) / rows)
+                    + up * (0.03f * Noise.Hash(column, row, seed));
                 if (at.Z < -plan.Depth / 2 && MathF.Abs(x) < porch)
                 {
                     continue;
@@ -128,10 +132,12 @@ internal static class Houses
                 Vector3 over = Unit(up - down * 0.16f);
                 var place = new Matrix4x4(1, 0, 0, 0, over.X, over.Y, over.Z, 0, along.X, along.Y, along.Z, 0, at.X, at.Y, at.Z, 1);
                 Vector3 color = straw * (0.74f + 0.34f * Noise.Hash(column, row, seed + 9)) * (1 - 0.12f * (rows - row) / rows);
-                house.In(place, () => house.Box(Vector3.Zero, new Vector3(wide / bundles / 2 * 1.04f, 0.085f, length / rows * 0.64f), color, 0.03f));
+                house.In(place,
+                    () => house.Box(Vector3.Zero, new Vector3(wide / bundles / 2 * 1.04f, 0.085f, length / rows * 0.64f), color, 0.03f));
             }
         }
-        house.Limb(9, new Vector3(-wide / 2 - 0.04f, ridge + 0.02f, 0), new Vector3(wide / 2 + 0.04f, ridge + 0.02f, 0), "8f7440", 50, 2, 0, 0.17f, 0.14f, 0.5f, 0.15f, 0.12f, 1, 0.17f, 0.14f);
+        house.Limb(9, new Vector3(-wide / 2 - 0.04f, ridge + 0.02f, 0), new Vector3(wide / 2 + 0.04f, ridge + 0.02f, 0), "8f7440", 50, 2,
+            0, 0.17f, 0.14f, 0.5f, 0.15f, 0.12f, 1, 0.17f, 0.14f);
         house.Jitter = 0.03f;
     }
 
@@ -141,7 +147,8 @@ internal static class Houses
         house.Jitter = 0.1f;
         for (int i = 0; i < 4; i++)
         {
-            house.Box(foot + new Vector3(0, i * 0.28f - 0.3f, 0), new Vector3(0.25f - i % 2 * 0.012f, 0.14f, 0.25f - i % 2 * 0.012f), "a8988a", 0.03f);
+            house.Box(foot + new Vector3(0, i * 0.28f - 0.3f, 0),
+                new Vector3(0.25f - i % 2 * 0.012f, 0.14f, 0.25f - i % 2 * 0.012f), "a8988a", 0.03f);
         }
         house.Box(foot + new Vector3(0, 0.76f, 0), new Vector3(0.31f, 0.06f, 0.31f), "8b7c72", 0.03f);
         house.Jitter = 0.03f;
@@ -169,7 +176,8 @@ internal static class Houses
             house.Box(new Vector3(i * 0.22f - 0.44f, 1.04f, front - 0.11f), new Vector3(0.105f, 1.02f, 0.05f), "a9683c", 0.015f);
         }
         house.Ball(new Vector3(0.38f, 1, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
-        house.Box(new Vector3(0, 0, front - 0.34f), new Vector3(0.76f, 0.07f, 0.26f), "b3aba0", 0.03f); // a flat step, because characters walk at the height of the ground
+        // a flat step, because characters walk at the height of the ground
+        house.Box(new Vector3(0, 0, front - 0.34f), new Vector3(0.76f, 0.07f, 0.26f), "b3aba0", 0.03f);
     }
 
     private static void Window(ShapeBuilder house, Plan plan, Vector3 place, float yaw) => house.In(At(place, yaw), () =>
@@ -187,7 +195,8 @@ internal static class Houses
         house.Box(new Vector3(0, -0.47f, -0.16f), new Vector3(0.4f, 0.08f, 0.12f), "8a5a3a", 0.02f);
         for (int i = 0; i < 7; i++)
         {
-            house.Ball(new Vector3(i * 0.11f - 0.33f, -0.36f + 0.03f * (i % 2), -0.17f), new Vector3(0.08f), 0, (i % 3) switch { 0 => "6fa24a", 1 => "e8607a", _ => "f6c14a" });
+            house.Ball(new Vector3(i * 0.11f - 0.33f, -0.36f + 0.03f * (i % 2), -0.17f),
+                new Vector3(0.08f), 0, (i % 3) switch { 0 => "6fa24a", 1 => "e8607a", _ => "f6c14a" });
         }
     });
 }

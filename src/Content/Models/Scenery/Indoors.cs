@@ -56,7 +56,9 @@ internal static class Indoors
     {
         const string Iron = "4a4048";
         var stand = new ShapeBuilder { Jitter = 0.05f };
-        stand.Upright(10, Iron, 40, 0, 0.26f, 0.26f, 0, 0.05f, 0.22f, 0.22f, 0, 0.09f, 0.04f, 0.04f, 0, 1.15f, 0.035f, 0.035f, 0, 1.18f, 0.16f, 0.16f, 0, 1.22f, 0.16f, 0.16f, 0);
+        stand.Upright(10, Iron, 40,
+            0, 0.26f, 0.26f, 0, 0.05f, 0.22f, 0.22f, 0, 0.09f, 0.04f, 0.04f, 0,
+            1.15f, 0.035f, 0.035f, 0, 1.18f, 0.16f, 0.16f, 0, 1.22f, 0.16f, 0.16f, 0);
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 3);
@@ -97,7 +99,8 @@ internal static class Indoors
         for (int i = 0; i < 3; i++)
         {
             float x = 0.9f - i * 0.16f;
-            wall.Limb(4, new Vector3(x, 3.6f - i * 0.7f, -0.3f), new Vector3(x + 0.05f, 0, -0.36f), "9fd3e0", 60, 2, 0, 0.03f, 0.03f, 1, 0.07f, 0.05f);
+            wall.Limb(4, new Vector3(x, 3.6f - i * 0.7f, -0.3f), new Vector3(x + 0.05f, 0, -0.36f), "9fd3e0", 60, 2,
+                0, 0.03f, 0.03f, 1, 0.07f, 0.05f);
         }
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
@@ -165,7 +168,10 @@ internal static class Indoors
                 table.Box(new Vector3(0, 0.5f, 0), new Vector3(0.34f, 0.05f, 0.34f), "b07c4c", 0.02f);
                 table.Box(new Vector3(0, 0.58f, 0), new Vector3(0.3f, 0.04f, 0.3f), side < 0 ? "4f8f7a" : "c8373b", 0.03f);
                 table.Box(new Vector3(side * 0.32f, 0.95f, 0), new Vector3(0.04f, 0.45f, 0.32f), "a06c40", 0.02f);
-                foreach (Vector2 leg in (ReadOnlySpan<Vector2>)[new(-0.28f, -0.28f), new(0.28f, -0.28f), new(-0.28f, 0.28f), new(0.28f, 0.28f)])
+                foreach (Vector2 leg in (ReadOnlySpan<Vector2>)
+                [
+                    new(-0.28f, -0.28f), new(0.28f, -0.28f), new(-0.28f, 0.28f), new(0.28f, 0.28f),
+                ])
                 {
                     table.Box(new Vector3(leg.X, 0.24f, leg.Y), new Vector3(0.04f, 0.24f, 0.04f), "8a5d40", 0.01f);
                 }
@@ -185,7 +191,8 @@ internal static class Indoors
             float wide = row < 4 ? 1.5f : 1.5f - 0.2f * (row - 3);
             foreach (float side in (ReadOnlySpan<float>)[-1, 1])
             {
-                hearth.Box(new Vector3(side * (row < 4 ? 1.15f : wide / 2), 0.24f + row * 0.46f, 0), new Vector3(row < 4 ? 0.35f : wide / 2, 0.22f, 0.5f),
+                hearth.Box(new Vector3(side * (row < 4 ? 1.15f : wide / 2), 0.24f + row * 0.46f, 0),
+                    new Vector3(row < 4 ? 0.35f : wide / 2, 0.22f, 0.5f),
                     Noise.Hash(row, (int)side, 4) > 0.5f ? "9c8f86" : "867a74");
             }
         }
@@ -193,12 +200,15 @@ internal static class Indoors
         hearth.Box(new Vector3(0, 0.9f, 0.42f), new Vector3(0.85f, 0.95f, 0.06f), "2f2527");
         for (int i = 0; i < 3; i++)
         {
-            hearth.Limb(7, new Vector3(-0.6f, 0.14f + i % 2 * 0.16f, -0.12f + i * 0.14f), new Vector3(0.6f, 0.14f + i % 2 * 0.16f, 0.1f - i * 0.1f), "6d4a30", 50, 2, 0, 0.1f, 0.1f, 1, 0.09f, 0.09f);
+            hearth.Limb(7, new Vector3(-0.6f, 0.14f + i % 2 * 0.16f, -0.12f + i * 0.14f),
+                new Vector3(0.6f, 0.14f + i % 2 * 0.16f, 0.1f - i * 0.1f), "6d4a30", 50, 2,
+                0, 0.1f, 0.1f, 1, 0.09f, 0.09f);
         }
         hearth.Glow = 1;
         for (int i = 0; i < 7; i++)
         {
-            hearth.Ball(new Vector3(-0.5f + i * 0.167f, 0.45f + 0.2f * Noise.Hash(i, 3), 0.05f), new Vector3(0.13f, 0.3f + 0.14f * Noise.Hash(i, 5), 0.1f), 1, i % 2 == 0 ? "ffb04a" : "ff7a3a");
+            hearth.Ball(new Vector3(-0.5f + i * 0.167f, 0.45f + 0.2f * Noise.Hash(i, 3), 0.05f),
+                new Vector3(0.13f, 0.3f + 0.14f * Noise.Hash(i, 5), 0.1f), 1, i % 2 == 0 ? "ffb04a" : "ff7a3a");
         }
         return OpenSky.Bake(hearth.Build(name), 1, 24);
     }

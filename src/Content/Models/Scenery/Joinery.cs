@@ -43,7 +43,8 @@ internal static class Joinery
             lamp.Upright(10, "b04a22", 30, hoop - 0.012f, half, half, 0, hoop + 0.012f, half, half, 0);
         }
         lamp.Glow = 0.5f;
-        lamp.Upright(10, "ee6c30", 20, -0.8f, 0.12f, 0.12f, 0, -0.71f, 0.21f, 0.21f, 0, -0.59f, 0.245f, 0.245f, 0, -0.47f, 0.21f, 0.21f, 0, -0.37f, 0.12f, 0.12f, 0);
+        lamp.Upright(10, "ee6c30", 20,
+            -0.8f, 0.12f, 0.12f, 0, -0.71f, 0.21f, 0.21f, 0, -0.59f, 0.245f, 0.245f, 0, -0.47f, 0.21f, 0.21f, 0, -0.37f, 0.12f, 0.12f, 0);
         return lamp.Build(name);
     }
 
@@ -105,7 +106,8 @@ internal static class Joinery
     public static MeshData MakeBarrel(string name)
     {
         var barrel = new ShapeBuilder { Jitter = 0.06f };
-        barrel.Upright(12, "a8713f", 40, 0, 0.26f, 0.26f, 0, 0.2f, 0.33f, 0.33f, 0, 0.42f, 0.36f, 0.36f, 0, 0.64f, 0.33f, 0.33f, 0, 0.84f, 0.26f, 0.26f, 0);
+        barrel.Upright(12, "a8713f", 40,
+            0, 0.26f, 0.26f, 0, 0.2f, 0.33f, 0.33f, 0, 0.42f, 0.36f, 0.36f, 0, 0.64f, 0.33f, 0.33f, 0, 0.84f, 0.26f, 0.26f, 0);
         barrel.Upright(12, "6c6a74", 40, 0.16f, 0.335f, 0.335f, 0, 0.26f, 0.355f, 0.355f, 0);
         barrel.Upright(12, "6c6a74", 40, 0.58f, 0.355f, 0.355f, 0, 0.68f, 0.335f, 0.335f, 0);
         return OpenSky.Bake(barrel.Build(name), 0.6f, 32);
@@ -159,21 +161,25 @@ internal static class Joinery
         string[] lights = ["f7a23c", "ee6c30", "ffd060", "6fc0c8"];
         for (int i = 0; i < 8; i++)
         {
-            Stand(new Vector3(i / 2 * 0.56f - 0.84f, 0.975f, i % 2 * 0.4f - 0.52f), 0.8f + 0.5f * Noise.Hash(i, 3), lights[(i + i / 2) % 4], 0.5f);
+            Stand(new Vector3(i / 2 * 0.56f - 0.84f, 0.975f, i % 2 * 0.4f - 0.52f),
+                0.8f + 0.5f * Noise.Hash(i, 3), lights[(i + i / 2) % 4], 0.5f);
         }
         Stand(new Vector3(-0.74f, 0.18f, -0.3f), 1.3f, lights[1], 0.5f);
         Stand(new Vector3(-0.22f, 0.18f, -0.3f), 1.6f, lights[0], 0.5f);
         Stand(new Vector3(0.55f, 0.18f, -0.36f), 2.2f, "ffc050", 0.6f);
         return OpenSky.Bake(stall.Build(name), 1, 40);
 
-        void Stand(Vector3 foot, float size, string paper, float glow) => stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () =>
-        {
-            stall.Upright(8, Iron, 30, 0, 0.07f, 0.07f, 0, 0.03f, 0.08f, 0.08f, 0);
-            stall.Upright(8, Iron, 30, 0.25f, 0.08f, 0.08f, 0, 0.28f, 0.05f, 0.05f, 0);
-            stall.Glow = glow;
-            stall.Upright(10, paper, 20, 0.02f, 0.08f, 0.08f, 0, 0.08f, 0.14f, 0.14f, 0, 0.14f, 0.155f, 0.155f, 0, 0.2f, 0.14f, 0.14f, 0, 0.26f, 0.08f, 0.08f, 0);
-            stall.Glow = 0;
-        });
+        void Stand(Vector3 foot, float size, string paper, float glow) =>
+            stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () =>
+            {
+                stall.Upright(8, Iron, 30, 0, 0.07f, 0.07f, 0, 0.03f, 0.08f, 0.08f, 0);
+                stall.Upright(8, Iron, 30, 0.25f, 0.08f, 0.08f, 0, 0.28f, 0.05f, 0.05f, 0);
+                stall.Glow = glow;
+                stall.Upright(10, paper, 20,
+                    0.02f, 0.08f, 0.08f, 0, 0.08f, 0.14f, 0.14f, 0, 0.14f, 0.155f, 0.155f, 0,
+                    0.2f, 0.14f, 0.14f, 0, 0.26f, 0.08f, 0.08f, 0);
+                stall.Glow = 0;
+            });
     }
 
     /// <summary>A striped roof on four posts.</summary>
@@ -182,7 +188,9 @@ internal static class Joinery
         for (int i = 0; i < 8; i++)
         {
             string cloth = i % 2 == 0 ? "f4ead2" : color;
-            Matrix4x4 strip = Matrix4x4.CreateTranslation((i - 3.5f) * 0.31f, 0, 0) * Turn(-16, 0, 0) * Matrix4x4.CreateTranslation(0, 2.12f, -0.05f);
+            Matrix4x4 strip = Matrix4x4.CreateTranslation((i - 3.5f) * 0.31f, 0, 0)
+                * Turn(-16, 0, 0)
+                * Matrix4x4.CreateTranslation(0, 2.12f, -0.05f);
             stall.In(strip, () =>
             {
                 stall.Box(Vector3.Zero, new Vector3(0.155f, 0.025f, 0.92f), cloth, 0.01f);
@@ -219,7 +227,8 @@ internal static class Joinery
         {
             for (int board = 0; board < 4; board++)
             {
-                door.Box(new Vector3(-0.39f + board * 0.26f, 1.12f, 0), new Vector3(0.125f, 1.06f, 0.045f), board % 2 == 0 ? "4f8f86" : "47827a", 0.02f);
+                door.Box(new Vector3(-0.39f + board * 0.26f, 1.12f, 0),
+                    new Vector3(0.125f, 1.06f, 0.045f), board % 2 == 0 ? "4f8f86" : "47827a", 0.02f);
             }
             foreach (float height in (ReadOnlySpan<float>)[0.5f, 1.75f])
             {
@@ -266,13 +275,15 @@ internal static class Joinery
         for (int i = 0; i <= 8; i++)
         {
             float at = i / 4f - 1;
-            hull.Add(new Ring(new Vector3(at * Half, 0.2f * at * at, 0), Vector3.UnitZ, Vector3.UnitY, 0.6f * Beamy(at), 0.17f, Rgb("7a5238"), 3.2f));
+            hull.Add(new Ring(new Vector3(at * Half, 0.2f * at * at, 0), Vector3.UnitZ, Vector3.UnitY,
+                0.6f * Beamy(at), 0.17f, Rgb("7a5238"), 3.2f));
         }
         ferry.Tube(12, hull, 40);
         for (int i = 0; i < 8; i++)
         {
             float at = (i - 3.5f) / 4;
-            ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0), () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.55f * Beamy(MathF.Abs(at) + 0.12f)), "c79a68", 0.008f));
+            ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0),
+                () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.55f * Beamy(MathF.Abs(at) + 0.12f)), "c79a68", 0.008f));
         }
         foreach ((float height, string wood) in (ReadOnlySpan<(float, string)>)[(0.1f, "7d5432"), (0.2f, "8f6238"), (0.3f, "a9753f")])
         {
@@ -305,6 +316,7 @@ internal static class Joinery
         shape.Glow = light == null ? 0 : 1;
         shape.Box(place, new Vector3(0.1f, 0.14f, 0.1f), light ?? "4d4a55", 0.03f);
         shape.Glow = 0;
-        shape.In(Matrix4x4.CreateTranslation(place + new Vector3(0, 0.15f, 0)), () => shape.Upright(6, "4a3d44", 20, 0, 0.17f, 0.17f, 0, 0.14f, 0.03f, 0.03f, 0));
+        shape.In(Matrix4x4.CreateTranslation(place + new Vector3(0, 0.15f, 0)),
+            () => shape.Upright(6, "4a3d44", 20, 0, 0.17f, 0.17f, 0, 0.14f, 0.03f, 0.03f, 0));
     }
 }

@@ -42,13 +42,15 @@ internal static class Plants
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 7 + 0.5f * Noise.Hash(i, Seed, 7));
             float reach = 0.95f + 0.4f * Noise.Hash(i, Seed, 8);
-            wood.Limb(6, new Vector3(cos * 0.2f, 0.6f, sin * 0.2f), new Vector3(cos * reach, -0.08f, sin * reach), "6b4a36", 45, 2, 0, .2f, .2f, .5f, .15f, .17f, 1, .05f, .06f);
+            wood.Limb(6, new Vector3(cos * 0.2f, 0.6f, sin * 0.2f), new Vector3(cos * reach, -0.08f, sin * reach), "6b4a36", 45, 2,
+                0, .2f, .2f, .5f, .15f, .17f, 1, .05f, .06f);
         }
         List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.3f, 0.7f, 1.3f))];
         for (int i = 0; i < 5; i++) // several domes, because a single one would look bald from above
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 5 + 0.3f);
-            crowns.Add(new Crown(new Vector3(cos * 0.62f, 3.55f + 0.16f * Noise.Hash(i, Seed, 6), sin * 0.62f), new Vector3(0.58f, 0.42f, 0.58f)));
+            crowns.Add(new Crown(new Vector3(cos * 0.62f, 3.55f + 0.16f * Noise.Hash(i, Seed, 6), sin * 0.62f),
+                new Vector3(0.58f, 0.42f, 0.58f)));
         }
         for (int i = 0; i < 8; i++)
         {
@@ -63,7 +65,8 @@ internal static class Plants
             bool parted = i % 3 > 0 && sin + cos < -0.6f; // leaves a gap on the camera's side, through which the trunk is seen
             float end = (parted ? 1.9f : 0.75f) + 0.8f * Noise.Hash(i, Seed, 2);
             branches.Add((new Vector3(cos * away, 3.05f, sin * away), new Vector3(cos * (away + 0.22f), end, sin * (away + 0.22f))));
-            wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
+            wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2,
+                0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
         }
         var tree = new ShapeBuilder { Sway = -0.09f };
         tree.Add(Dressed(wood, name, crowns, Willow, Seed, 170, 1), Matrix4x4.Identity);
@@ -73,7 +76,8 @@ internal static class Plants
             (Vector3 from, Vector3 to) = branches[i / LeavesEach];
             float along = (i % LeavesEach + 0.5f) / LeavesEach;
             (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
-            Leaf(tree, Vector3.Lerp(from, to, along) + new Vector3(cos, 0, sin) * 0.06f, new Vector3(cos * 0.13f, -0.26f, sin * 0.13f), 0.07f, Vector3.Lerp(dark, light, 0.35f + 0.6f * along));
+            Leaf(tree, Vector3.Lerp(from, to, along) + new Vector3(cos, 0, sin) * 0.06f,
+                new Vector3(cos * 0.13f, -0.26f, sin * 0.13f), 0.07f, Vector3.Lerp(dark, light, 0.35f + 0.6f * along));
         }
         foreach (Vector3 place in HungLamps.InLeaves)
         {
@@ -111,7 +115,8 @@ internal static class Plants
             Vector3 bend = fork + new Vector3(cos * 0.8f, 0.55f + 0.15f * i, sin * 0.8f);
             tree.Limb(5, fork, bend, "574a4d", 40, 2, 0, 0.09f, 0.09f, 1, 0.055f, 0.055f);
             tree.Limb(4, bend, bend + new Vector3(cos * 0.25f, 0.7f, sin * 0.25f), "63555a", 40, 2, 0, 0.055f, 0.055f, 1, 0.008f, 0.008f);
-            tree.Limb(4, bend, bend + new Vector3(cos * 0.6f - sin * 0.3f, 0.25f, sin * 0.6f + cos * 0.3f), "63555a", 40, 2, 0, 0.045f, 0.045f, 1, 0.008f, 0.008f);
+            tree.Limb(4, bend, bend + new Vector3(cos * 0.6f - sin * 0.3f, 0.25f, sin * 0.6f + cos * 0.3f), "63555a", 40, 2,
+                0, 0.045f, 0.045f, 1, 0.008f, 0.008f);
         }
         return OpenSky.Bake(tree.Build(name), 0.8f, 20);
     }
@@ -123,7 +128,8 @@ internal static class Plants
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
-            crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f), new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
+            crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f),
+                new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
         }
         return Dressed(bush, name, crowns, Green, seed, 90, 0.8f);
     }
@@ -141,7 +147,8 @@ internal static class Plants
             reeds.Limb(3, root, tip, burnt ? "4a4042" : headed ? "a9b765" : "6f9a4a", 40, 2, 0, 0.03f, 0.013f, 1, 0.003f, 0.003f);
             if (headed)
             {
-                reeds.Limb(5, Vector3.Lerp(root, tip, 0.86f), Vector3.Lerp(root, tip, 1.06f), burnt ? "2c2527" : "7a4b30", 70, 2, 0, 0.034f, 0.034f, 0.85f, 0.036f, 0.036f, 1, 0.014f, 0.014f);
+                reeds.Limb(5, Vector3.Lerp(root, tip, 0.86f), Vector3.Lerp(root, tip, 1.06f), burnt ? "2c2527" : "7a4b30", 70, 2,
+                    0, 0.034f, 0.034f, 0.85f, 0.036f, 0.036f, 1, 0.014f, 0.014f);
             }
         }
         return OpenSky.Bake(reeds.Build(name), 0.5f, 16);
@@ -159,7 +166,10 @@ internal static class Plants
             Matrix4x4 leaf = Turn(outer ? -52 : -22, 0, 0) * Matrix4x4.CreateTranslation(0, outer ? 0.13f : 0.17f, outer ? 0.2f : 0.15f)
                 * Turn(0, outer ? i * 72 : i * 90 + 30, 0);
             cabbage.In(leaf, () => cabbage.Ball(Vector3.Zero, new Vector3(0.155f, 0.165f, 0.03f), 1, direction =>
-                Vector3.Lerp(rib, Vector3.Lerp(Rgb("5f9a4c"), Rgb("8fc05e"), direction.Y * 0.5f + 0.5f), Noise.Step(0.05f, 0.35f, MathF.Abs(direction.X)))));
+            {
+                Vector3 green = Vector3.Lerp(Rgb("5f9a4c"), Rgb("8fc05e"), direction.Y * 0.5f + 0.5f);
+                return Vector3.Lerp(rib, green, Noise.Step(0.05f, 0.35f, MathF.Abs(direction.X)));
+            }));
         }
         return OpenSky.Bake(cabbage.Build(name), 0.5f, 32);
     }
@@ -174,7 +184,8 @@ internal static class Plants
             float size = i == 0 ? 1 : 0.45f;
             Vector3 middle = i == 0 ? new Vector3(0, 0.22f, 0) : new Vector3(cos * 0.75f, 0.1f, sin * 0.7f);
             int own = seed + i;
-            rock.Ball(middle, new Vector3(0.72f, 0.55f, 0.6f) * size, 2, _ => low, direction => 0.72f * (0.75f + 0.5f * Lumps(direction, 1.6f, own)) + 0.28f * Broken(direction), 25,
+            rock.Ball(middle, new Vector3(0.72f, 0.55f, 0.6f) * size, 2, _ => low,
+                direction => 0.72f * (0.75f + 0.5f * Lumps(direction, 1.6f, own)) + 0.28f * Broken(direction), 25,
                 (_, normal, _) =>
                 {
                     Vector3 stone = Vector3.Lerp(low, high, Math.Clamp(normal.Y * 0.6f + 0.45f, 0, 1));
@@ -201,13 +212,15 @@ internal static class Plants
     public static void Shingle(ShapeBuilder shape, Vector3 root, Vector3 normal, float size, Vector3 color, int number, int seed)
     {
         (float sin, float cos) = MathF.SinCos(number * GoldenAngle + seed);
-        Vector3 down = Unit(normal * normal.Y - Vector3.UnitY + new Vector3(cos, 0, sin) * 0.12f); // at the top, leaves point away from each other
+        // at the top, leaves point away from each other
+        Vector3 down = Unit(normal * normal.Y - Vector3.UnitY + new Vector3(cos, 0, sin) * 0.12f);
         Vector3 aside = Unit(Vector3.Cross(down, normal)) * 2.4f * (Noise.Hash(number, seed, 6) - 0.5f);
         size *= 0.62f + 0.85f * Noise.Hash(number, seed, 4);
         Vector3 way = Unit(down + aside + normal * (0.25f + 0.6f * Noise.Hash(number, seed, 5)));
         Vector3 side = Unit(Vector3.Cross(way, normal)) * 0.1f * size;
         way *= 0.31f * size;
-        shape.Face(shape.Point(root, color * 0.72f), shape.Point(root + way * 0.45f + side, color), shape.Point(root + way, color * 1.16f), shape.Point(root + way * 0.45f - side, color));
+        shape.Face(shape.Point(root, color * 0.72f), shape.Point(root + way * 0.45f + side, color),
+            shape.Point(root + way, color * 1.16f), shape.Point(root + way * 0.45f - side, color));
         shape.Finish(closed: false, lit: Unit(normal + 0.25f * Vector3.UnitY));
     }
 
@@ -220,14 +233,16 @@ internal static class Plants
         {
             float share = i / 5f;
             float radius = Noise.Mix(0.27f, 0.12f, MathF.Pow(share, 0.6f)) * (i == 0 ? 1.5f : 1) * thick;
-            var middle = new Vector3(MathF.Sin(share * 2.5f + seed) * 0.16f * share, share * height * 0.72f, MathF.Cos(share * 2 + seed) * 0.14f * share);
+            var middle = new Vector3(MathF.Sin(share * 2.5f + seed) * 0.16f * share,
+                share * height * 0.72f, MathF.Cos(share * 2 + seed) * 0.14f * share);
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, radius, radius, Vector3.Lerp(Rgb("6b4a36"), Rgb("8c6a4c"), share)));
         }
         tree.Tube(7, rings, 35);
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
-            tree.Limb(5, new Vector3(0, height * 0.5f, 0), new Vector3(cos * 0.75f, height * 0.78f, sin * 0.75f), "6b4a36", 40, 2, 0, 0.09f, 0.09f, 1, 0.05f, 0.05f);
+            tree.Limb(5, new Vector3(0, height * 0.5f, 0), new Vector3(cos * 0.75f, height * 0.78f, sin * 0.75f), "6b4a36", 40, 2,
+                0, 0.09f, 0.09f, 1, 0.05f, 0.05f);
         }
     }
 
@@ -239,7 +254,8 @@ internal static class Plants
         for (int i = 0; i < crowns.Count; i++)
         {
             int own = seed + i * 3;
-            wood.Ball(crowns[i].Middle, crowns[i].Radius, 2, direction => LeafColor(direction, own), direction => Push(direction, own), 180);
+            wood.Ball(crowns[i].Middle, crowns[i].Radius, 2,
+                direction => LeafColor(direction, own), direction => Push(direction, own), 180);
         }
         MeshData baked = OpenSky.Bake(wood.Build(name), 1.5f, 32, least: 0.3f);
         if (single == 0)
@@ -264,7 +280,8 @@ internal static class Plants
                 float y = 1 - 1.55f * (i + 0.5f) / count;
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
                 Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
-                Shingle(shape, crown.Middle + direction * crown.Radius * Push(direction, own), Unit(direction / crown.Radius), size, LeafColor(direction, own), i, own);
+                Shingle(shape, crown.Middle + direction * crown.Radius * Push(direction, own),
+                    Unit(direction / crown.Radius), size, LeafColor(direction, own), i, own);
             }
         }
     }

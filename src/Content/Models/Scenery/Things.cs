@@ -100,8 +100,10 @@ internal static class Things
         });
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            drum.Limb(6, new Vector3(side * 0.62f, 0, -0.3f), new Vector3(side * 0.5f, 1.2f, 0), Wood, 50, 2.5f, 0, 0.07f, 0.07f, 1, 0.05f, 0.05f);
-            drum.Limb(6, new Vector3(side * 0.62f, 0, 0.3f), new Vector3(side * 0.5f, 1.2f, 0), Wood, 50, 2.5f, 0, 0.07f, 0.07f, 1, 0.05f, 0.05f);
+            drum.Limb(6, new Vector3(side * 0.62f, 0, -0.3f), new Vector3(side * 0.5f, 1.2f, 0), Wood, 50, 2.5f,
+                0, 0.07f, 0.07f, 1, 0.05f, 0.05f);
+            drum.Limb(6, new Vector3(side * 0.62f, 0, 0.3f), new Vector3(side * 0.5f, 1.2f, 0), Wood, 50, 2.5f,
+                0, 0.07f, 0.07f, 1, 0.05f, 0.05f);
         }
         return OpenSky.Bake(drum.Build(name), 0.8f, 24);
     }
@@ -113,10 +115,12 @@ internal static class Things
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             frame.Box(new Vector3(side * 0.6f, 0.18f, 0), new Vector3(0.09f, 0.09f, 1.2f), Wood, 0.03f);
-            frame.Limb(6, new Vector3(side * 0.6f, 0.2f, -0.5f), new Vector3(side * 0.5f, 1.3f, 0.1f), Wood, 50, 3, 0, 0.08f, 0.08f, 1, 0.07f, 0.07f);
+            frame.Limb(6, new Vector3(side * 0.6f, 0.2f, -0.5f), new Vector3(side * 0.5f, 1.3f, 0.1f), Wood, 50, 3,
+                0, 0.08f, 0.08f, 1, 0.07f, 0.07f);
             foreach (float end in (ReadOnlySpan<float>)[-0.85f, 0.85f])
             {
-                frame.In(Turn(0, 0, 90) * At(new Vector3(side * 0.82f, 0.26f, end)), () => frame.Upright(12, "6d4a30", 40, -0.06f, 0.26f, 0.26f, 0, 0.06f, 0.26f, 0.26f, 0));
+                frame.In(Turn(0, 0, 90) * At(new Vector3(side * 0.82f, 0.26f, end)),
+                    () => frame.Upright(12, "6d4a30", 40, -0.06f, 0.26f, 0.26f, 0, 0.06f, 0.26f, 0.26f, 0));
             }
         }
         frame.Box(new Vector3(0, 1.26f, 0.1f), new Vector3(0.62f, 0.07f, 0.07f), "6d4a30", 0.02f);
@@ -133,10 +137,13 @@ internal static class Things
     public static MeshData MakeLantern(string name, string glass)
     {
         var lantern = new ShapeBuilder { Jitter = 0.05f };
-        lantern.Upright(8, Stone, 30, 0, 0.8f, 0.8f, 0, 0.25f, 0.75f, 0.75f, 0, 0.26f, 0.5f, 0.5f, 0, 1.3f, 0.36f, 0.36f, 0, 1.32f, 0.62f, 0.62f, 0, 1.45f, 0.62f, 0.62f, 0);
+        lantern.Upright(8, Stone, 30,
+            0, 0.8f, 0.8f, 0, 0.25f, 0.75f, 0.75f, 0, 0.26f, 0.5f, 0.5f, 0,
+            1.3f, 0.36f, 0.36f, 0, 1.32f, 0.62f, 0.62f, 0, 1.45f, 0.62f, 0.62f, 0);
         for (int i = 0; i < 4; i++)
         {
-            lantern.In(At(Vector3.Zero, i * 90 + 45), () => lantern.Box(new Vector3(0.5f, 1.95f, 0), new Vector3(0.06f, 0.5f, 0.06f), "5a5560", 0.02f));
+            lantern.In(At(Vector3.Zero, i * 90 + 45),
+                () => lantern.Box(new Vector3(0.5f, 1.95f, 0), new Vector3(0.06f, 0.5f, 0.06f), "5a5560", 0.02f));
         }
         lantern.Upright(8, "5a5560", 30, 2.45f, 0.85f, 0.85f, 0, 2.55f, 0.8f, 0.8f, 0, 2.95f, 0.12f, 0.12f, 0, 3.1f, 0.02f, 0.02f, 0);
         lantern.Glow = 1;
@@ -149,7 +156,8 @@ internal static class Things
         var door = new ShapeBuilder { Jitter = 0.06f };
         for (int i = 0; i < 7; i++)
         {
-            door.Box(new Vector3(-1.5f + i * 0.5f, 1.5f, 0), new Vector3(0.24f, 1.5f - 0.06f * Noise.Hash(i, 7), 0.1f), i % 2 == 0 ? Wood : "7b5233", 0.03f);
+            door.Box(new Vector3(-1.5f + i * 0.5f, 1.5f, 0),
+                new Vector3(0.24f, 1.5f - 0.06f * Noise.Hash(i, 7), 0.1f), i % 2 == 0 ? Wood : "7b5233", 0.03f);
         }
         foreach (float height in (ReadOnlySpan<float>)[0.5f, 1.5f, 2.5f])
         {
@@ -207,11 +215,13 @@ internal static class Things
         for (int i = 0; i < 6; i++)
         {
             float half = 1.15f - 0.07f * i;
-            tower.In(At(new Vector3(0, 0.4f + i * 0.75f, 0), Noise.Hash(i, 2) * 6 - 3), () => tower.Box(Vector3.Zero, new Vector3(half, 0.37f, half), i % 2 == 0 ? Stone : "a8a197", 0.07f));
+            tower.In(At(new Vector3(0, 0.4f + i * 0.75f, 0), Noise.Hash(i, 2) * 6 - 3),
+                () => tower.Box(Vector3.Zero, new Vector3(half, 0.37f, half), i % 2 == 0 ? Stone : "a8a197", 0.07f));
         }
         for (int i = 0; i < 8; i++)
         {
-            tower.In(At(Vector3.Zero, i * 45), () => tower.Box(new Vector3(0.95f, 5.05f, 0), new Vector3(0.16f, 0.3f, 0.22f), Stone, 0.04f));
+            tower.In(At(Vector3.Zero, i * 45),
+                () => tower.Box(new Vector3(0.95f, 5.05f, 0), new Vector3(0.16f, 0.3f, 0.22f), Stone, 0.04f));
         }
         tower.Limb(5, new Vector3(0, 4.6f, 0), new Vector3(0, 6.9f, 0), Wood, 50, 2, 0, 0.06f, 0.06f, 1, 0.04f, 0.04f);
         tower.Box(new Vector3(0.5f, 6.45f, 0), new Vector3(0.48f, 0.3f, 0.02f), "b8463f");
@@ -222,7 +232,9 @@ internal static class Things
     public static MeshData MakeParcel(string name)
     {
         var bag = new ShapeBuilder { Jitter = 0.06f };
-        bag.Upright(9, "c9965a", 50, 0, 0.16f, 0.16f, 0, 0.05f, 0.25f, 0.25f, 0, 0.2f, 0.26f, 0.26f, 0, 0.34f, 0.12f, 0.12f, 0, 0.44f, 0.17f, 0.17f, 0, 0.46f, 0.12f, 0.12f, 0);
+        bag.Upright(9, "c9965a", 50,
+            0, 0.16f, 0.16f, 0, 0.05f, 0.25f, 0.25f, 0, 0.2f, 0.26f, 0.26f, 0,
+            0.34f, 0.12f, 0.12f, 0, 0.44f, 0.17f, 0.17f, 0, 0.46f, 0.12f, 0.12f, 0);
         bag.Upright(9, "b8463f", 40, 0.32f, 0.135f, 0.135f, 0, 0.37f, 0.135f, 0.135f, 0);
         return OpenSky.Bake(bag.Build(name), 0.4f, 16);
     }
@@ -261,7 +273,8 @@ internal static class Things
             boat.Box(new Vector3(0, 0.2f + rise, along * 2.3f), new Vector3(wide * 0.8f, 0.14f, 0.3f), Stone, 0.05f);
             foreach (float side in (ReadOnlySpan<float>)[-1, 1])
             {
-                boat.Box(new Vector3(side * wide, 0.55f + rise, along * 2.3f), new Vector3(0.14f, 0.36f, 0.3f), i % 2 == 0 ? "a8a197" : Stone, 0.05f);
+                boat.Box(new Vector3(side * wide, 0.55f + rise, along * 2.3f),
+                    new Vector3(0.14f, 0.36f, 0.3f), i % 2 == 0 ? "a8a197" : Stone, 0.05f);
             }
         }
         boat.Ball(new Vector3(0.2f, 0.42f, 0.4f), new Vector3(0.5f, 0.16f, 0.7f), 1, "7fa84f");

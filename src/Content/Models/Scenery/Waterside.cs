@@ -36,7 +36,8 @@ internal static class Waterside
     }
 
     /// <summary>A small water wheel, as high as a child.</summary>
-    public static MeshData MakeSmallWheel(string name) => MakeWheel(name).Change(static vertex => vertex with { Position = vertex.Position * 0.42f });
+    public static MeshData MakeSmallWheel(string name) =>
+        MakeWheel(name).Change(static vertex => vertex with { Position = vertex.Position * 0.42f });
 
     /// <summary>The trestles on both sides of the wheel.</summary>
     public static MeshData MakeTrestles(string name)
@@ -57,7 +58,9 @@ internal static class Waterside
         for (int i = 0; i < 7; i++)
         {
             float x = -1.5f + i * 0.5f;
-            weir.Limb(5, new Vector3(x, -0.6f, 0), new Vector3(x + 0.06f * (Noise.Hash(i, 4) - 0.5f), 1.1f + 0.35f * Noise.Hash(i, 2), 0), Dark, 50, 2, 0, 0.08f, 0.08f, 1, 0.06f, 0.06f);
+            weir.Limb(5, new Vector3(x, -0.6f, 0),
+                new Vector3(x + 0.06f * (Noise.Hash(i, 4) - 0.5f), 1.1f + 0.35f * Noise.Hash(i, 2), 0), Dark, 50, 2,
+                0, 0.08f, 0.08f, 1, 0.06f, 0.06f);
         }
         for (int row = 0; row < 6; row++)
         {
@@ -85,7 +88,8 @@ internal static class Waterside
         for (int i = 0; i < 9; i++)
         {
             float x = -1.1f + i * 0.275f;
-            nets.Limb(3, new Vector3(x, 2.33f, 0), new Vector3(x * 0.9f, Low(i), -0.18f), "d9cdb0", 60, 2, 0, 0.018f, 0.018f, 1, 0.018f, 0.018f);
+            nets.Limb(3, new Vector3(x, 2.33f, 0), new Vector3(x * 0.9f, Low(i), -0.18f), "d9cdb0", 60, 2,
+                0, 0.018f, 0.018f, 1, 0.018f, 0.018f);
             for (int row = 0; row < 5 && i < 8; row++)
             {
                 float share = (row + 1) / 5f;
@@ -103,7 +107,8 @@ internal static class Waterside
         var salt = new ShapeBuilder { Jitter = 0.03f, Gloss = 0.15f };
         salt.Ball(new Vector3(0, 0, 0), new Vector3(1.3f, 0.2f, 1.25f), 1, "ecd5cc");
         salt.Upright(12, "f3ece6", 60, 0, 1.1f, 1.05f, 0, 0.4f, 0.78f, 0.76f, 0, 0.85f, 0.36f, 0.36f, 0, 1.08f, 0.08f, 0.08f, 0);
-        salt.In(At(new Vector3(0.95f, 0, -0.55f), 0, 0.5f), () => salt.Upright(9, "f4e9e2", 60, 0, 1, 1, 0, 0.5f, 0.55f, 0.55f, 0, 0.9f, 0.06f, 0.06f, 0));
+        salt.In(At(new Vector3(0.95f, 0, -0.55f), 0, 0.5f),
+            () => salt.Upright(9, "f4e9e2", 60, 0, 1, 1, 0, 0.5f, 0.55f, 0.55f, 0, 0.9f, 0.06f, 0.06f, 0));
         salt.Gloss = 0;
         salt.Limb(5, new Vector3(-1.1f, 0.02f, -0.7f), new Vector3(-0.35f, 1.3f, -0.3f), Wood, 50, 2, 0, 0.035f, 0.035f, 1, 0.035f, 0.035f);
         salt.In(At(new Vector3(-1.1f, 0.06f, -0.7f), 40), () => salt.Box(Vector3.Zero, new Vector3(0.3f, 0.06f, 0.04f), "a8744a"));
@@ -169,9 +174,13 @@ internal static class Waterside
             float wide = 4 - i * 0.55f;
             moon.Upright(26, rings[i], 60, Step * (i + 1), wide, wide, 0, Step * (i + 2), wide, wide, 0);
         }
-        foreach ((float x, float z, float size) in (ReadOnlySpan<(float, float, float)>)[(1, 0.8f, 0.6f), (-0.9f, 1.3f, 0.4f), (-0.4f, -1.1f, 0.75f), (1.5f, -0.8f, 0.3f)])
+        foreach ((float x, float z, float size) in (ReadOnlySpan<(float, float, float)>)
+        [
+            (1, 0.8f, 0.6f), (-0.9f, 1.3f, 0.4f), (-0.4f, -1.1f, 0.75f), (1.5f, -0.8f, 0.3f),
+        ])
         {
-            moon.In(At(new Vector3(x, 0, z)), () => moon.Upright(14, "aebbd8", 60, Step * 4, size, size * 0.9f, 0, Step * 5, size, size * 0.9f, 0));
+            moon.In(At(new Vector3(x, 0, z)),
+                () => moon.Upright(14, "aebbd8", 60, Step * 4, size, size * 0.9f, 0, Step * 5, size, size * 0.9f, 0));
         }
         return moon.Build(name);
     }

@@ -16,8 +16,10 @@ internal static class Winter
         {
             float low = 0.55f + 0.72f * i;
             float wide = 1.3f - 0.27f * i;
-            pine.Upright(9, i % 2 == 0 ? "2f6b62" : "3a7a6c", 40, low, wide * 0.6f, wide * 0.6f, 0, low + 0.06f, wide, wide, 0, low + 1.15f, 0.04f, 0.04f, 0);
-            pine.Upright(7, "f2f7fb", 40, low + 0.3f, wide * 0.74f, wide * 0.74f, 0, low + 0.38f, wide * 0.78f, wide * 0.78f, 0, low + 1.22f, 0.04f, 0.04f, 0);
+            pine.Upright(9, i % 2 == 0 ? "2f6b62" : "3a7a6c", 40,
+                low, wide * 0.6f, wide * 0.6f, 0, low + 0.06f, wide, wide, 0, low + 1.15f, 0.04f, 0.04f, 0);
+            pine.Upright(7, "f2f7fb", 40,
+                low + 0.3f, wide * 0.74f, wide * 0.74f, 0, low + 0.38f, wide * 0.78f, wide * 0.78f, 0, low + 1.22f, 0.04f, 0.04f, 0);
         }
         return OpenSky.Bake(pine.Build(name), 1.2f, 24);
     }
@@ -31,13 +33,17 @@ internal static class Winter
         {
             (int row, int column) = (i < 4 ? 0 : i < 7 ? 1 : 2, i < 4 ? i : i < 7 ? i - 4 : 0);
             Vector3 place = new((column % 2 - 0.5f) * 0.92f + 0.12f * row, 0.32f + row * 0.68f, (column / 2 - 0.5f) * 0.92f);
-            stack.In(At(place, Noise.Hash(i, 3) * 14 - 7), () => stack.Box(Vector3.Zero, new Vector3(0.43f, 0.3f, 0.43f), ice[i % 3], 0.06f));
+            stack.In(At(place, Noise.Hash(i, 3) * 14 - 7),
+                () => stack.Box(Vector3.Zero, new Vector3(0.43f, 0.3f, 0.43f), ice[i % 3], 0.06f));
         }
         stack.Gloss = 0;
         for (int i = 0; i < 10; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 2.4f);
-            stack.Box(new Vector3(cos * 0.9f, i % 2 == 0 ? 0.03f : 0.66f, sin * 0.9f) * new Vector3(i % 2 == 0 ? 1.1f : 0.8f, 1, i % 2 == 0 ? 1.1f : 0.8f), new Vector3(0.2f, 0.03f, 0.05f), "d9bd72");
+            stack.Box(
+                new Vector3(cos * 0.9f, i % 2 == 0 ? 0.03f : 0.66f, sin * 0.9f)
+                    * new Vector3(i % 2 == 0 ? 1.1f : 0.8f, 1, i % 2 == 0 ? 1.1f : 0.8f),
+                new Vector3(0.2f, 0.03f, 0.05f), "d9bd72");
         }
         return OpenSky.Bake(stack.Build(name), 0.8f, 24);
     }
@@ -74,7 +80,8 @@ internal static class Winter
         for (int i = 0; i < 9; i++)
         {
             float x = -2.7f + i * 0.66f;
-            shelf.Limb(4, new Vector3(x, 3.95f, -0.5f), new Vector3(x, 3.6f - 0.3f * Noise.Hash(i, 6), -0.5f), "c4e6f2", 50, 2, 0, 0.06f, 0.06f, 1, 0.005f, 0.005f);
+            shelf.Limb(4, new Vector3(x, 3.95f, -0.5f), new Vector3(x, 3.6f - 0.3f * Noise.Hash(i, 6), -0.5f), "c4e6f2", 50, 2,
+                0, 0.06f, 0.06f, 1, 0.005f, 0.005f);
         }
         return OpenSky.Bake(shelf.Build(name), 1, 24);
     }
@@ -90,10 +97,12 @@ internal static class Winter
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             man.Ball(new Vector3(side * 0.1f, 1.74f, -0.25f), new Vector3(0.035f), 0, "2f2a33");
-            man.Limb(4, new Vector3(side * 0.34f, 1.2f, 0), new Vector3(side * 0.95f, 1.5f, -0.1f), "6b4a36", 50, 2, 0, 0.035f, 0.035f, 1, 0.02f, 0.02f);
+            man.Limb(4, new Vector3(side * 0.34f, 1.2f, 0), new Vector3(side * 0.95f, 1.5f, -0.1f), "6b4a36", 50, 2,
+                0, 0.035f, 0.035f, 1, 0.02f, 0.02f);
         }
         man.Upright(10, "b8463f", 50, 1.4f, 0.31f, 0.31f, 0, 1.5f, 0.3f, 0.3f, 0);
-        man.Upright(10, "4a4650", 40, 1.86f, 0.3f, 0.3f, 0, 1.9f, 0.29f, 0.29f, 0, 1.92f, 0.2f, 0.2f, 0, 2.16f, 0.24f, 0.24f, 0); // a pot for a hat
+        // a pot for a hat
+        man.Upright(10, "4a4650", 40, 1.86f, 0.3f, 0.3f, 0, 1.9f, 0.29f, 0.29f, 0, 1.92f, 0.2f, 0.2f, 0, 2.16f, 0.24f, 0.24f, 0);
         return OpenSky.Bake(man.Build(name), 0.6f, 24);
     }
 
