@@ -141,8 +141,8 @@ public sealed class AssetStore : IAssets
                 }
             }
             _loaded.Clear();
-            foreach ((Type, string) key in _released.Where(static entry => !entry.Value.TryGetTarget(out _))
-                .Select(static entry => entry.Key).ToArray())
+            var gone = _released.Where(static entry => !entry.Value.TryGetTarget(out _)).Select(static entry => entry.Key).ToArray();
+            foreach ((Type, string) key in gone)
             {
                 _released.Remove(key);
             }

@@ -80,12 +80,18 @@ public sealed class Camera : Component
             float aspect = Aspect;
             if (FlatSize > 0)
             {
-                return new Matrix4x4(1 / (FlatSize * aspect), 0, 0, 0, 0, 1 / FlatSize, 0, 0, 0, 0,
-                    2 / (Far - Near), 0, 0, 0, -(Far + Near) / (Far - Near), 1);
+                return new Matrix4x4(
+                    1 / (FlatSize * aspect), 0, 0, 0,
+                    0, 1 / FlatSize, 0, 0,
+                    0, 0, 2 / (Far - Near), 0,
+                    0, 0, -(Far + Near) / (Far - Near), 1);
             }
             float scale = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
-            return new Matrix4x4(scale / aspect, 0, 0, 0, 0, scale, 0, 0, 0, 0,
-                (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+            return new Matrix4x4(
+                scale / aspect, 0, 0, 0,
+                0, scale, 0, 0,
+                0, 0, (Far + Near) / (Far - Near), 1,
+                0, 0, -2 * Far * Near / (Far - Near), 0);
         }
     }
 

@@ -56,10 +56,9 @@ public sealed class SoundSource : Component
         Stop();
         if (Running && Sound != null)
         {
-            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Side)
-            {
-                Part = Part, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block),
-            });
+            int waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block);
+            _voice = new Voice(Sound, _volume, 1, Loops, Side) { Part = Part, Waits = waits };
+            SoundMixer.Start(_voice);
         }
     }
 

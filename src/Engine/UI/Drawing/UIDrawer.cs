@@ -300,12 +300,12 @@ internal sealed unsafe class UIDrawer
                 {
                     continue;
                 }
+                Vector2 lowerRight = straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y;
+                Vector2 upperLeft = straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y;
                 four[0] = new UIVertex(min, quad.UvMin, color);
-                four[1] = new UIVertex(straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y,
-                    new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
+                four[1] = new UIVertex(lowerRight, new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
                 four[2] = new UIVertex(max, quad.UvMax, color);
-                four[3] = new UIVertex(straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y,
-                    new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
+                four[3] = new UIVertex(upperLeft, new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
             }
             Count(quad.Texture, clip, count / 4);
             count += 4;
