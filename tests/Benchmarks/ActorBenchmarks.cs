@@ -46,16 +46,28 @@ public class ActorBenchmarks
     private static ModelData Model()
     {
         Vector3[] places = [.. Enumerable.Range(0, Bones).Select(static bone => new Vector3(0, bone == 0 ? 0 : 0.03f, 0))];
-        var skeleton = new Skeleton([.. Enumerable.Range(0, Bones).Select(static bone => $"Bone{bone}")], [.. Enumerable.Range(0, Bones).Select(static bone => bone - 1)], places);
+        var skeleton = new Skeleton([.. Enumerable.Range(0, Bones).Select(static bone => $"Bone{bone}")],
+            [.. Enumerable.Range(0, Bones).Select(static bone => bone - 1)], places);
         var vertices = new MeshVertex[Triangles / 2];
         for (int i = 0; i < vertices.Length; i++)
         {
-            vertices[i] = new MeshVertex { Position = new Vector3(i % 5 * 0.1f, i / 5 * 0.006f, i % 3 * 0.1f), Normal = Vector3.UnitY, Color = uint.MaxValue, Bones = (uint)(i % Bones) | 0xFF0000 };
+            vertices[i] = new MeshVertex
+            {
+                Position = new Vector3(i % 5 * 0.1f, i / 5 * 0.006f, i % 3 * 0.1f),
+                Normal = Vector3.UnitY, Color = uint.MaxValue, Bones = (uint)(i % Bones) | 0xFF0000,
+            };
         }
         uint[] corners = [.. Enumerable.Range(0, Triangles * 3).Select(corner => (uint)((corner / 3 + corner % 3 * 5) % vertices.Length))];
         return new ModelData(skeleton, [new MeshData("Body", vertices, corners)], [Clip("Run", 0.2f), Clip("Stand", -0.1f)]);
 
-        ClipData Clip(string name, float turn) => new(name, 1, true,
-            [.. Enumerable.Range(0, 31).Select(pose => Array.ConvertAll(places, place => new BonePose(place) { Rotation = Quaternion.CreateFromYawPitchRoll(turn * MathF.Sin(pose / 30f * MathF.Tau), 0, 0) }))], []);
+        ClipData Clip(string name, float turn)
+        {
+            BonePose[] Pose(int pose)
+            {
+                Quaternion turned = Quaternion.CreateFromYawPitchRoll(turn * MathF.Sin(pose / 30f * MathF.Tau), 0, 0);
+                return Array.ConvertAll(places, place => new BonePose(place) { Rotation = turned });
+            }
+            return new(name, 1, true, [.. Enumerable.Range(0, 31).Select(Pose)], []);
+        }
     }
 }

@@ -23,7 +23,10 @@ public class FieldBenchmarks
             Zone zone = _world.Get<Field>().Zone(1)!;
             var session = new Session(Stream.Null, _world);
             session.Close();
-            var watcher = new Hero(session, new Account(), new Character { Uid = 1001 }, zone.Data, 0) { Position = zone.Map.Spawn, Stage = Stage.There };
+            var watcher = new Hero(session, new Account(), new Character { Uid = 1001 }, zone.Data, 0)
+            {
+                Position = zone.Map.Spawn, Stage = Stage.There,
+            };
             zone.Add(watcher);
         });
     }

@@ -40,8 +40,11 @@ public class TableBenchmarks
     private byte[] Repeated(byte[] index, ref int rows)
     {
         var read = new BinaryReader(new MemoryStream(index));
-        (int At, int Size, string Key, string Second)[] entries = [.. Enumerable.Range(0, read.ReadInt32()).Select(_ => (read.ReadInt32(), read.ReadInt32(), read.ReadString(), read.ReadString()))];
-        int times = entries.All(static entry => uint.TryParse(entry.Key, CultureInfo.InvariantCulture, out uint key) && key < KeysApart) ? Times : 1;
+        (int At, int Size, string Key, string Second)[] entries = [.. Enumerable.Range(0, read.ReadInt32())
+            .Select(_ => (read.ReadInt32(), read.ReadInt32(), read.ReadString(), read.ReadString()))];
+        int times = entries.All(static entry => uint.TryParse(entry.Key, CultureInfo.InvariantCulture, out uint key) && key < KeysApart)
+            ? Times
+            : 1;
         rows += entries.Length * times;
         var made = new MemoryStream();
         var file = new BinaryWriter(made);
@@ -52,7 +55,9 @@ public class TableBenchmarks
             {
                 file.Write(at);
                 file.Write(size);
-                file.Write(i == 0 ? key : (uint.Parse(key, CultureInfo.InvariantCulture) + (uint)(i * KeysApart)).ToString(CultureInfo.InvariantCulture));
+                file.Write(i == 0
+                    ? key
+                    : (uint.Parse(key, CultureInfo.InvariantCulture) + (uint)(i * KeysApart)).ToString(CultureInfo.InvariantCulture));
                 file.Write(second);
             }
         }

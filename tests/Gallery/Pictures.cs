@@ -29,19 +29,25 @@ internal sealed class Pictures : IDisposable
     public void Dispose() => _screen.Dispose();
 
     /// <summary>Paths of all windows that match a pattern. Templates that are only parts of others are left out.</summary>
-    public List<string> Names(string pattern) => [.. WindowSamples.Whole(WindowSamples.Templates(_content)).Where(path => FileSystemName.MatchesSimpleExpression(pattern, path))];
+    public List<string> Names(string pattern) =>
+        [.. WindowSamples.Whole(WindowSamples.Templates(_content)).Where(path => FileSystemName.MatchesSimpleExpression(pattern, path))];
 
     public int DrawAll(string folder, List<string> names)
     {
         Directory.CreateDirectory(folder);
-        var index = new StringBuilder("<!doctype html><meta charset=utf-8><title>Gallery</title><style>body{background:#151014;color:#F6F1E8;font-family:sans-serif}img{width:48%;margin:4px}</style>\n");
+        var index = new StringBuilder("<!doctype html><meta charset=utf-8><title>Gallery</title>"
+            + "<style>body{background:#151014;color:#F6F1E8;font-family:sans-serif}img{width:48%;margin:4px}</style>\n");
         int failed = 0;
         foreach (string name in names)
         {
             string file = name.Replace('/', '-');
-            bool drawn = Draw(name, Path.Combine(folder, $"{file}.png"), all: false) && Draw(name, Path.Combine(folder, $"{file}-all.png"), all: true);
+            bool drawn = Draw(name, Path.Combine(folder, $"{file}.png"), all: false)
+                && Draw(name, Path.Combine(folder, $"{file}-all.png"), all: true);
             failed += drawn ? 0 : 1;
-            index.Append($"<h2>{WebUtility.HtmlEncode(name)}</h2>").Append(drawn ? $"<img src=\"{file}.png\"><img src=\"{file}-all.png\">\n" : "<p>It can't be drawn; the console says why.\n");
+            index.Append($"<h2>{WebUtility.HtmlEncode(name)}</h2>")
+                .Append(drawn
+                    ? $"<img src=\"{file}.png\"><img src=\"{file}-all.png\">\n"
+                    : "<p>It can't be drawn; the console says why.\n");
         }
         File.WriteAllText(Path.Combine(folder, "index.html"), index.ToString());
         return failed;

@@ -116,7 +116,8 @@ internal static class Program
             Directory.Delete(data, recursive: true); // begins with a new player
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
-            ["--headless", "--step", "--since", "2026-12-02T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // at a time far from the beginning of a new day
+            // at a time far from the beginning of a new day
+            ["--headless", "--step", "--since", "2026-12-02T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more])
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,

@@ -10,8 +10,9 @@ public sealed class AbilityTests() : HeroTests("walker")
         Faults(buff.Index, buff.Effect_Id, () => _hero.Effects.Add(buff.Index, 60), () => _hero.Effects.End(buff.Index))));
 
     [Fact]
-    public void TheSheetShowsWhatLasts() => Assert.Equal([], _hero.Zone.Data.Effects.Values.DistinctBy(static effect => effect.Option_Type).SelectMany(effect =>
-        Faults(effect.Index, [effect.Index], () => Engrave((int)effect.Index), () => Engrave(0))));
+    public void TheSheetShowsWhatLasts() =>
+        Assert.Equal([], _hero.Zone.Data.Effects.Values.DistinctBy(static effect => effect.Option_Type).SelectMany(effect =>
+            Faults(effect.Index, [effect.Index], () => Engrave((int)effect.Index), () => Engrave(0))));
 
     [Fact]
     public void PetsGiveWhatTheirPagesSayWhileTheyAreOut()
@@ -19,7 +20,9 @@ public sealed class AbilityTests() : HeroTests("walker")
         PetTables pets = _hero.Zone.Data.Pets;
         pets.Kinds.Keys.ToList().ForEach(pet => _hero.Character.Companions[pet] = new Pet { Count = 1 });
         _hero.Refresh();
-        Assert.Equal([], pets.Kinds.Values.SelectMany(kind => Faults(kind.Index, CGameTable.BuffData.GetValue(kind.BuffID).Effect_Id, () => Call(kind.Index), () => Call(0))));
+        Assert.Equal([],
+            pets.Kinds.Values.SelectMany(kind =>
+                Faults(kind.Index, CGameTable.BuffData.GetValue(kind.BuffID).Effect_Id, () => Call(kind.Index), () => Call(0))));
 
         void Call(uint pet)
         {
@@ -35,7 +38,9 @@ public sealed class AbilityTests() : HeroTests("walker")
         Array.Clear(me.WornNow);
         _hero.Refresh();
         int bare = _hero.Ability.m_nToTalPower;
-        Assert.All(_hero.Zone.Data.Items.Values.Where(static row => row.Equip_Slot != EItemEquipSlot.IES_NONE && CGameUtility.IsEquipment(row.Index)).SelectMany(static row => new[] { (row, 0), (row, 12) }), entry =>
+        IEnumerable<CGameTable.SItemData> worn = _hero.Zone.Data.Items.Values
+            .Where(static row => row.Equip_Slot != EItemEquipSlot.IES_NONE && CGameUtility.IsEquipment(row.Index));
+        Assert.All(worn.SelectMany(static row => new[] { (row, 0), (row, 12) }), entry =>
         {
             (CGameTable.SItemData row, int level) = entry;
             me.Bag.Add(new Belonging { Uid = 1, Index = row.Index, Count = 1, Enchant = level });
@@ -54,7 +59,9 @@ public sealed class AbilityTests() : HeroTests("walker")
         Character me = _hero.Character;
         Array.Clear(me.Points);
         CNetData.s_Instance.m_MyPlayer.m_bClass = me.Class;
-        Assert.All(StatPreview.OptionsByStat((EPlayerClass)me.Class).SelectMany(static (options, stat) => options.Select(option => (stat, option))), entry =>
+        var shown = StatPreview.OptionsByStat((EPlayerClass)me.Class)
+            .SelectMany(static (options, stat) => options.Select(option => (stat, option)));
+        Assert.All(shown, entry =>
         {
             for (int points = 0; points < Most; points++)
             {
@@ -100,8 +107,11 @@ public sealed class AbilityTests() : HeroTests("walker")
         _player.GoTo(1, 0); // the reeds of this map reduce damage by a further twelve per cent
         Assert.Equal(0.15f, _hero.Reduction);
         Assert.Equal(15_000, _player.Me.m_Ability.m_nReduce_DMG);
-        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // the new values come before this message, because clients only ask for them when they first enter the world
-        Assert.Equal(15_000, _player.Seen.FindLast(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_ABILITY_ACK)!.Get<CNetData.CAbilityValueData>().m_nReduce_DMG);
+        // the new values come before this message, because clients only ask for them when they first enter the world
+        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
+        Assert.Equal(15_000,
+            _player.Seen.FindLast(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_ABILITY_ACK)!
+                .Get<CNetData.CAbilityValueData>().m_nReduce_DMG);
         _player.GoTo(4, 0);
         Assert.Equal(0.03f, _hero.Reduction);
     }
@@ -110,20 +120,28 @@ public sealed class AbilityTests() : HeroTests("walker")
     [Fact]
     public void SumsReadLikeTheirParts()
     {
-        uint[] lasting = [.. _hero.Zone.Data.Buffs.Values.Where(static buff => buff.Buff_Time == 0).SelectMany(static buff => buff.Effect_Id).Where(CGameTable.EffectData.IsKey).Distinct()];
+        uint[] lasting = [.. _hero.Zone.Data.Buffs.Values.Where(static buff => buff.Buff_Time == 0)
+            .SelectMany(static buff => buff.Effect_Id)
+            .Where(CGameTable.EffectData.IsKey).Distinct()];
         Assert.NotEmpty(lasting);
-        Assert.All(lasting, static effect => Assert.Equal(CGameUtility.EffectListtoString([effect], ""), CGameUtility.AddEffectOptionListtoString([effect], "", floatConvert: false)));
+        Assert.All(lasting, static effect =>
+            Assert.Equal(CGameUtility.EffectListtoString([effect], ""),
+                CGameUtility.AddEffectOptionListtoString([effect], "", floatConvert: false)));
     }
 
     [Fact]
-    public void NothingTakesBothASoulAndASpirit() => Assert.All(_hero.Zone.Data.Spirits.Keys, thing => Assert.Equal(0u, _hero.Zone.Data.Items[thing].SoulEnchant_GroupID));
+    public void NothingTakesBothASoulAndASpirit() =>
+        Assert.All(_hero.Zone.Data.Spirits.Keys, thing => Assert.Equal(0u, _hero.Zone.Data.Items[thing].SoulEnchant_GroupID));
 
     [Fact]
     public void DescriptionsCountInTheWordsOfTheEffects()
     {
-        CGameTable.SBuffData[] counting = [.. _hero.Zone.Data.Buffs.Keys.Select(CGameTable.BuffData.GetValue).Where(static buff => buff.Buff_Disc.Contains('+') && !buff.Buff_Disc.EndsWith('.'))];
+        CGameTable.SBuffData[] counting = [.. _hero.Zone.Data.Buffs.Keys.Select(CGameTable.BuffData.GetValue)
+            .Where(static buff => buff.Buff_Disc.Contains('+') && !buff.Buff_Disc.EndsWith('.'))];
         Assert.NotEmpty(counting);
-        Assert.All(counting, static buff => Assert.Equal(string.Join(", ", CGameUtility.EffectRows(buff.Effect_Id).Select(static effect => effect.GetEffectDisc())), buff.Buff_Disc, ignoreCase: true));
+        Assert.All(counting, static buff =>
+            Assert.Equal(string.Join(", ", CGameUtility.EffectRows(buff.Effect_Id).Select(static effect => effect.GetEffectDisc())),
+                buff.Buff_Disc, ignoreCase: true));
     }
 
     [Fact]
@@ -146,7 +164,9 @@ public sealed class AbilityTests() : HeroTests("walker")
 
     private IEnumerable<string> Faults(uint what, IEnumerable<uint> effects, Action begin, Action end)
     {
-        CGameTable.SEffectData[] changes = [.. effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(static effect => effect.Option_Type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START)];
+        CGameTable.SEffectData[] changes = [.. effects.Where(CGameTable.EffectData.IsKey)
+            .Select(CGameTable.EffectData.GetValue)
+            .Where(static effect => effect.Option_Type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START)];
         CNetData.s_Instance.m_MyPlayer.m_bClass = _hero.Character.Class;
         float[] before = Sheet();
         begin();

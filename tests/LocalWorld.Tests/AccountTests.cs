@@ -9,8 +9,12 @@ public class AccountTests
     public void EachHairHasAPortraitOfItsOwn()
     {
         TestWorld.LoadTables();
-        int[] faces = [.. CGameTable.CustomizeData.GetKeyList().Select(static hair => new Character { Hair = (byte)hair, Class = (byte)CGameTable.CustomizeData.GetValue(hair).PlayerClass }.Face)];
-        Assert.Equal(faces.Length, faces.Select(static face => CGameTable.PlayerProfile.TryGet(face, out var row) ? row.ProfileImage : "").Distinct().Count(static picture => picture.StartsWith("face-", StringComparison.Ordinal)));
+        int[] faces = [.. CGameTable.CustomizeData.GetKeyList()
+            .Select(static hair =>
+                new Character { Hair = (byte)hair, Class = (byte)CGameTable.CustomizeData.GetValue(hair).PlayerClass }.Face)];
+        Assert.Equal(faces.Length,
+            faces.Select(static face => CGameTable.PlayerProfile.TryGet(face, out var row) ? row.ProfileImage : "").Distinct()
+                .Count(static picture => picture.StartsWith("face-", StringComparison.Ordinal)));
     }
 
     /// <summary>The account has to be deleted when the player asks for it, but it can be kept for some days.</summary>

@@ -107,7 +107,9 @@ public sealed class BagTests : IDisposable
         Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Known.FerrymansChest, 2));
         Assert.Equal((5, 1, 15), (Held(Known.FerryStamp), Held(Known.FerrymansChest), Held(Draught)));
         Give(Sidestep, 2);
-        Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL), (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1))); // the second tap comes too early
+        // the second tap comes too early
+        Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL),
+            (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1)));
         Give(Pass, 1);
         Hero.Character.Level = 18;
         _world.Answers.Run($"move {WhereItLeads}");
@@ -152,7 +154,9 @@ public sealed class BagTests : IDisposable
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Known.FerrySword));
         Assert.Equal(0, Exchange(Bracelet, Tear));
-        Assert.Equal((0, 1, 3350), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
+        Assert.Equal((0, 1, 3350),
+            (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant,
+                Hero.Account.Diamonds));
         for (int turn = 0; turn < 3; turn++)
         {
             Give(Ring, 1);
@@ -188,16 +192,22 @@ public sealed class BagTests : IDisposable
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
-        Assert.Equal((most - 9, 10), (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)])); // too many of several kinds are refused
+        Assert.Equal((most - 9, 10),
+            (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
+        // too many of several kinds are refused
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD,
+            (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)]));
         Give(Known.RedDraught, 5);
         Hero.Character.PassPoints = 200;
-        foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1]) // the second reward may not be held back by the first, which contains too many potions
+        // the second reward may not be held back by the first, which contains too many potions
+        foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1])
         {
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
             Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
         }
-        Assert.Equal((most - 4, 20), (Held(Known.RedDraught), Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
+        Assert.Equal((most - 4, 20),
+            (Held(Known.RedDraught),
+                Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
 
         Give(Known.RedDraught, 4);
         Give(Known.FerrymansChest, 1); // contains more potions, and a scroll
@@ -232,7 +242,10 @@ public sealed class BagTests : IDisposable
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((0, 105), Grow(InvenSlotExpandType.ISET_ITEM_BELONG));
-        Assert.Equal(5, player.Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_CHANGE_ACK).Select(Changed).Last(static item => item.m_item_index == Patch).m_cCnt);
+        Assert.Equal(5,
+            player.Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_CHANGE_ACK)
+                .Select(Changed)
+                .Last(static item => item.m_item_index == Patch).m_cCnt);
         Assert.Equal(((int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT, 105), Grow(InvenSlotExpandType.ISET_ITEM_EVENT));
         Assert.Equal(((int)Protocol.ErrorCode.ERR_WRONG_PARAMETER, 105), Grow((InvenSlotExpandType)9));
         int places = 105;
@@ -277,7 +290,8 @@ public sealed class BagTests : IDisposable
         });
         Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_REGISTER_ACK).GetInt());
         Assert.NotEqual(0, Buy());
-        player.Send(Protocol.CS_AUCTION_CANCEL_REQ, msg => msg.Add(_world.World.Accounts.Offers.Find(offer => offer.Seller == hero.Id)!.Uid));
+        player.Send(Protocol.CS_AUCTION_CANCEL_REQ,
+            msg => msg.Add(_world.World.Accounts.Offers.Find(offer => offer.Seller == hero.Id)!.Uid));
         Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_CANCEL_ACK).GetInt());
         hero.Account.Characters[1].Deletion = long.MaxValue;
         Assert.NotEqual(0, Buy());

@@ -19,7 +19,8 @@ public class BalanceTests
     [InlineData(25, 1023u, 3)]
     public void NoClassFallsBehindTheOthers(int level, uint prey, int grade)
     {
-        double[] gains = [.. Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7).Select(playerClass => Hunt((byte)playerClass, level, prey, grade))];
+        double[] gains = [.. Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7)
+            .Select(playerClass => Hunt((byte)playerClass, level, prey, grade))];
         Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
     }
 
@@ -48,7 +49,8 @@ public class BalanceTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         IEnumerable<CGameTable.SItemDataWeapon> weapons = player.Hero.Zone.Data.Items.Values.OfType<CGameTable.SItemDataWeapon>();
         Assert.All(weapons.GroupBy(static weapon => weapon.Grade), static alike =>
-            Assert.Single(alike.Select(static weapon => (weapon.Weapon_AtkPower, weapon.SoulEnchant_GroupID, string.Join(' ', weapon.RuneSocketConditions))).Distinct()));
+            Assert.Single(alike.Select(static weapon =>
+                (weapon.Weapon_AtkPower, weapon.SoulEnchant_GroupID, string.Join(' ', weapon.RuneSocketConditions))).Distinct()));
     }
 
     /// <summary>Using the recommended stat points has to make attacks stronger or more accurate.</summary>
@@ -60,7 +62,8 @@ public class BalanceTests
         Hero hero = player.Hero;
         int before = Blow();
         CGameTable.SPlayerLevel told = hero.Zone.Data.Level((byte)playerClass, 20);
-        hero.Character.Points = [(short)told.Encourage_STR, (short)told.Encourage_CON, (short)told.Encourage_DEX, (short)told.Encourage_INT, (short)told.Encourage_WIZ];
+        hero.Character.Points = [(short)told.Encourage_STR, (short)told.Encourage_CON,
+            (short)told.Encourage_DEX, (short)told.Encourage_INT, (short)told.Encourage_WIZ];
         hero.Refresh();
         Assert.True(Blow() > before);
 
@@ -78,23 +81,30 @@ public class BalanceTests
         {
             world.Answers.Run("level");
         }
-        foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => skill.Index / 100 == playerClass - 1u && skill.m_Use_Level <= level))
+        foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill =>
+            skill.Index / 100 == playerClass - 1u && skill.m_Use_Level <= level))
         {
             me.Skills[skill.Index] = 0;
         }
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         Zone zone = hero.Zone;
-        CGameTable.SItemData weapon = data.Items.Values.First(thing => thing is CGameTable.SItemDataWeapon && (int)thing.Grade == grade + 1 && CGameUtility.IsUseClass((EPlayerClass)playerClass, thing.UseClass));
+        CGameTable.SItemData weapon = data.Items.Values.First(thing => thing is CGameTable.SItemDataWeapon
+            && (int)thing.Grade == grade + 1
+            && CGameUtility.IsUseClass((EPlayerClass)playerClass, thing.UseClass));
         hero.Bag.Give(new Goods(weapon.m_Index));
         player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
         {
             msg.Add((int)EItemEquipSlot.IES_WEAPON);
             msg.Add(me.Bag.First(thing => thing.Index == weapon.m_Index).Uid);
         });
-        Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)], other => zone.Remove(other, EDisappearType.ED_Normal)); // without other creatures, because they would make the result depend on chance
+        // without other creatures, because they would make the result depend on chance
+        Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)],
+            other => zone.Remove(other, EDisappearType.ED_Normal));
         hero.Stand(zone.Entities.OfType<Monster>().First(monster => monster.Row == prey).Position);
-        CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100).Select(skill => data.Skills[skill]).Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
+        CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100)
+            .Select(skill => data.Skills[skill])
+            .Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
         long before = me.Exp, gained = 0;
         double busy = 0;
         for (double time = 0; time < Minutes * 60; time += Step)
@@ -102,12 +112,22 @@ public class BalanceTests
             world.World.Pass(Step);
             (gained, me.Exp) = (gained + me.Exp - before, before); // the character stays at its level
             hero.Health = hero.MaxHealth;
-            if (time < busy || zone.Entities.OfType<Monster>().Where(monster => monster.IsAlive && (monster.Row == prey || (monster.Runs && hero.DistanceTo(monster) < 5))).MinBy(hero.DistanceTo) is not { } target)
+            if (time < busy)
             {
                 continue;
             }
-            CGameTable.SSkillData? ready = skills.FirstOrDefault(skill => hero.Rests.GetValueOrDefault(skill.Index) <= zone.Time && hero.Mana >= skill.Use_MP
-                && (skill.m_Target_Type != ESkillTargetType.STT_SELF || (skill.Buff_ID != 0 && hero.Effects.Running.All(running => running.Buff != skill.Buff_ID))));
+            Monster? target = zone.Entities.OfType<Monster>()
+                .Where(monster => monster.IsAlive && (monster.Row == prey || (monster.Runs && hero.DistanceTo(monster) < 5)))
+                .MinBy(hero.DistanceTo);
+            if (target == null)
+            {
+                continue;
+            }
+            CGameTable.SSkillData? ready = skills.FirstOrDefault(skill =>
+                hero.Rests.GetValueOrDefault(skill.Index) <= zone.Time
+                    && hero.Mana >= skill.Use_MP
+                    && (skill.m_Target_Type != ESkillTargetType.STT_SELF
+                        || (skill.Buff_ID != 0 && hero.Effects.Running.All(running => running.Buff != skill.Buff_ID))));
             bool self = ready?.m_Target_Type == ESkillTargetType.STT_SELF;
             float reach = (ready?.Attack_Range ?? hero.Calling.PlayerStat.Attackable_Range) + hero.Radius + target.Radius;
             if (!self && hero.DistanceTo(target) > reach)

@@ -39,7 +39,8 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         player.GoTo(4, 0);
         Assert.Equal((int)ERR_WORLDBOSS_NO_OPEN_TIME, Select(player, Deep));
-        Assert.InRange(player.Seen.Count(static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI), 1, 2); // one letter for the grade, and another one for a good place
+        // one letter for the grade, and another one for a good place
+        Assert.InRange(player.Seen.Count(static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI), 1, 2);
 
         bool MayEnter(uint pool)
         {
@@ -95,7 +96,8 @@ public sealed class BossTests
         player.Expect(Protocol.SC_WORLD_BOSS_FAIL_NOTI);
         Assert.InRange(uncle.Health, 1, uncle.MaxHealth * 45 / 100);
         const int B = 6;
-        Assert.Equal(world.World.Data.Wars.Grades.GetValue(B).GradeReward_Count, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count);
+        Assert.Equal(world.World.Data.Wars.Grades.GetValue(B).GradeReward_Count,
+            Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count);
     }
 
     /// <summary>Another fighter stood inside the player until the end of the fight.</summary>
@@ -174,7 +176,8 @@ public sealed class BossTests
         Until(() => rivals.Count(static rival => rival.IsAlive) < 8);
         rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => hero.Zone.Fell(rival));
         world.World.Pass(1);
-        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the trial ends when only one fighter is left
+        // the trial ends when only one fighter is left
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END);
 
         bool IsInside(Rival rival) => rival.IsAlive && Array.Exists(rings, ring => rival.DistanceTo(ring) <= ring.Radius);
 
@@ -249,7 +252,8 @@ public sealed class BossTests
         using var player = new LocalWorldPlayer(world).Enter();
         MeetTheUncle(world, player);
         BeginTheTrial(world);
-        player.Hero.Zone.Strike(player.Hero.Zone.Entities.OfType<Rival>().First(), 0, ESkillTableType.ST_PLAYER_SKILL, player.Hero, [player.Hero], 1e6f, 0);
+        player.Hero.Zone.Strike(player.Hero.Zone.Entities.OfType<Rival>().First(), 0,
+            ESkillTableType.ST_PLAYER_SKILL, player.Hero, [player.Hero], 1e6f, 0);
         world.Answers.Run("boss next");
         world.World.Pass(1);
         Assert.True(player.Hero.IsAlive);
@@ -319,7 +323,8 @@ public sealed class BossTests
             world.Answers.Run("boss next");
         }
         Assert.Equal(5000, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
-        Assert.InRange(hero.Character.Letters!.Count(static letter => letter.Memo == "post_boss"), 1, 2); // one letter for the grade, and another one for a good place
+        // one letter for the grade, and another one for a good place
+        Assert.InRange(hero.Character.Letters!.Count(static letter => letter.Memo == "post_boss"), 1, 2);
 
         void Strike(int damage) => world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), damage);
     }
@@ -385,7 +390,8 @@ public sealed class BossTests
         }
         using LocalWorldPlayer again = ComeBack(world, Deep);
         Assert.Equal(Damage, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
-        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt()); // at home, the client shows the result
+        // at home, the client shows the result
+        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt());
     }
 
     [Fact]
@@ -508,7 +514,10 @@ public sealed class BossTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("cousin start");
         player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, static msg => msg.Add(500));
-        foreach (ECWBossState state in (ECWBossState[])[ECWBossState.CBS_ENTER_READY, ECWBossState.CBS_ENTER, ECWBossState.CBS_SPAWN_READY, ECWBossState.CBS_START])
+        foreach (ECWBossState state in (ECWBossState[])
+        [
+            ECWBossState.CBS_ENTER_READY, ECWBossState.CBS_ENTER, ECWBossState.CBS_SPAWN_READY, ECWBossState.CBS_START,
+        ])
         {
             world.Answers.Run("cousin next");
             player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, msg =>

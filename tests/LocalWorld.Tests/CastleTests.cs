@@ -25,11 +25,14 @@ public sealed class CastleTests
         ];
         Assert.All(bids, bid => Assert.Equal(bid.Result, Bid(player, bid.Castle, bid.Gold)));
         SiegeWarfareInfo castle = Castle(player, Weir);
-        Assert.Equal((4000, before - 4000, EMyGuildBidState.e_State_Process), (castle.m_lMyGuildBidGold, castle.m_lMyGuildGold, castle.m_eMyGuildBidState));
+        Assert.Equal((4000, before - 4000, EMyGuildBidState.e_State_Process),
+            (castle.m_lMyGuildBidGold, castle.m_lMyGuildGold, castle.m_eMyGuildBidState));
         Assert.All(castle.m_listBidCountInfo, bid => Assert.Equal("SlowBoat", bid.m_strGuildName)); // the bids of others are secret
 
-        DateTime begins = GameTimer.ServerTimeToDateTime(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CSiegeWarJoinInfo>().m_nSiegeWarStartTime);
-        Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // the same time as in the window
+        DateTime begins = GameTimer.ServerTimeToDateTime(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)
+            .Get<CSiegeWarJoinInfo>().m_nSiegeWarStartTime);
+        // the same time as in the window
+        Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime));
     }
 
     /// <summary>
@@ -72,7 +75,9 @@ public sealed class CastleTests
             if (day == 0)
             {
                 fund = guild.Fund + 3000;
-                world.World.Guilds.Castle(Weir)!.Bids.AddRange(new (uint Guild, long Gold)[] { (outbid, 3000), (705, 3001), (706, 3002), (707, 3003) }.Select(static bid => new CastleBid { Guild = bid.Guild, Gold = bid.Gold }));
+                world.World.Guilds.Castle(Weir)!.Bids
+                    .AddRange(new (uint Guild, long Gold)[] { (outbid, 3000), (705, 3001), (706, 3002), (707, 3003) }
+                        .Select(static bid => new CastleBid { Guild = bid.Guild, Gold = bid.Gold }));
             }
             using var player = new LocalWorldPlayer(world).Enter();
             player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
@@ -126,7 +131,8 @@ public sealed class CastleTests
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run($"castle take {Rope}");
         Castle castle = world.World.Guilds.Castle(Rope)!;
-        uint domain = world.World.Data!.Wars.Domains.GetKeyList().First(key => world.World.Data.Wars.Domains.GetValue(key).Domain_Continent == Rope);
+        uint domain = world.World.Data!.Wars.Domains.GetKeyList()
+            .First(key => world.World.Data.Wars.Domains.GetValue(key).Domain_Continent == Rope);
         Ask(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, 0, (int)Rope, (int)domain, Rate);
         CNetMsg changed = player.Expect(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK);
         Assert.Equal((domain, Rate), (changed.GetUint(), changed.GetInt())); // the domain's own window shows the same tax
@@ -205,7 +211,10 @@ public sealed class CastleTests
         Neighbour lord = player.Hero.Zone.Entities.OfType<Neighbour>().First(static neighbour => neighbour.Id == Marrow);
         Assert.Equal((1, 0), (Crown(lord), Crown(player.Hero)));
         Assert.True(world.Answers.Run($"castle take {Weir}"));
-        Assert.Equal([(Marrow, 0), (player.Uid, 1)], Enumerable.Range(0, 2).Select(_ => player.Expect(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK)).Select(static news => (news.GetUint(), (int)news.GetByte())));
+        Assert.Equal([(Marrow, 0), (player.Uid, 1)],
+            Enumerable.Range(0, 2)
+                .Select(_ => player.Expect(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK))
+                .Select(static news => (news.GetUint(), (int)news.GetByte())));
         Assert.Equal((0, 1), (Crown(lord), Crown(player.Hero)));
 
         static int Crown(Fighter who) => ((CPlayerData)who.Record()).m_byHaveCastleMaster;
@@ -231,7 +240,8 @@ public sealed class CastleTests
         uint other = sides.m_listSiegeWarRecruitment[1].m_nGuildUID;
         Assert.Equal(ERR_SUCCESS, Apply(player, other));
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
-        Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already, Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
+        Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already,
+            Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
         Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
 
         player.Dispose();
@@ -254,7 +264,8 @@ public sealed class CastleTests
             world.World.Pass(1);
         }
         Assert.Equal([1, 2], world.World.Get<Field>().Zone(Weir)!.Entities.OfType<Target>()
-            .Where(static target => target is { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, IsAlive: true }).Select(static target => (int)target.Team).Order());
+            .Where(static target => target is { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, IsAlive: true })
+            .Select(static target => (int)target.Team).Order());
     }
 
     /// <summary>A guild that was out of the war still hired players, who were then told that it was over.</summary>
@@ -290,14 +301,16 @@ public sealed class CastleTests
         Assert.Equal(ERR_SUCCESS, Apply(helper, SlowBoat));
         world.World.Get<Field>().Forget(helper.Hero); // signed out
         helper.Dispose();
-        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK, 1, Weir, (int)uid));
+        Assert.Equal(ERR_SUCCESS,
+            Ask(master, Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK, 1, Weir, (int)uid));
 
         using LocalWorldPlayer back = new LocalWorldPlayer(world, "helper").Enter();
         back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
         Assert.Equal((0, Weir, SlowBoat), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
         back.GoTo(Weir, 0);
-        Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number); // the guild's master only knows this number
+        // the guild's master only knows this number
+        Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number);
 
         void Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
         {
@@ -341,9 +354,14 @@ public sealed class CastleTests
         return player.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK).Get<CSiegeWarMercenaryRecruitmentInfo>();
     }
 
-    private static Protocol.ErrorCode SetTax(LocalWorldPlayer player, int rate) => Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 3, (int)player.Uid, Rope, rate);
-    private static Protocol.ErrorCode ShareOut(LocalWorldPlayer player) => Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 3, (int)player.Uid, Rope, 1);
-    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) => Ask(player, Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, 1, Weir, (int)guild);
+    private static Protocol.ErrorCode SetTax(LocalWorldPlayer player, int rate) =>
+        Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ,
+            Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 3, (int)player.Uid, Rope, rate);
+    private static Protocol.ErrorCode ShareOut(LocalWorldPlayer player) =>
+        Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ,
+            Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 3, (int)player.Uid, Rope, 1);
+    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) =>
+        Ask(player, Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, 1, Weir, (int)guild);
 
     /// <param name="before">Number of values before the result.</param>
     private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, int before, params int[] values)

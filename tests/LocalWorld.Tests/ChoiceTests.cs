@@ -38,7 +38,9 @@ public sealed class ChoiceTests
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        ulong[] materials = [.. player.Bag().Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
+        ulong[] materials = [.. player.Bag()
+            .Where(static item => item.m_item_index is >= 10021 and <= 10026)
+            .Select(static item => item.m_item_uid)];
         Assert.NotEqual(0, Compose(player, [.. materials[1..], materials[1]]).GetInt()); // one item is used twice
         CNetMsg made = Compose(player, materials);
         Assert.Equal(0, made.GetInt());
@@ -61,11 +63,13 @@ public sealed class ChoiceTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(0, (int)player.Hero.Bag.Give(new Goods(EmberRing, 6)));
-        CNetMsg made = Compose(player, [.. player.Hero.Character.Bag.FindAll(static thing => thing.Index == EmberRing).TakeLast(6).Select(static ring => ring.Uid)]);
+        CNetMsg made = Compose(player,
+            [.. player.Hero.Character.Bag.FindAll(static thing => thing.Index == EmberRing).TakeLast(6).Select(static ring => ring.Uid)]);
         Assert.Equal(0, made.GetInt());
         made.GetUint();
         uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];
-        Assert.All(shown, thing => Assert.True(CGameUtility.IsUseClass((EPlayerClass)player.Hero.Character.Class, world.World.Data!.Items[thing].UseClass)));
+        Assert.All(shown, thing =>
+            Assert.True(CGameUtility.IsUseClass((EPlayerClass)player.Hero.Character.Class, world.World.Data!.Items[thing].UseClass)));
     }
 
     private static CNetMsg Compose(LocalWorldPlayer player, ulong[] things)

@@ -44,12 +44,24 @@ public sealed class CollectionTests : IDisposable
         GameData data = _world.World.Data!;
         foreach (EPlayerClass playerClass in data.Players.Keys.Select(static key => (EPlayerClass)key))
         {
-            HashSet<uint> things = [.. data.StoreGoods.Values.SelectMany(static goods => goods).Select(static goods => goods.Item_Id), .. data.Offers.Select(static offer => offer.Thing.Index)];
-            things.UnionWith(data.Recipes.Where(recipe => CGameUtility.IsUseClassPrivate(playerClass, recipe.Value!.Use_Class)).Select(static recipe => recipe.Key.Thing));
-            things.UnionWith(data.Drops.Values.SelectMany(drops => drops.Draw(new Random(1), Note)).Select(static goods => goods.Index).ToArray());
-            Assert.All(data.Collections.ThingRows.Values.SelectMany(static row => row.ListCollectData), place => Assert.Contains(things, thing => place.GetItemIdx(thing)));
+            HashSet<uint> things =
+            [
+                .. data.StoreGoods.Values.SelectMany(static goods => goods).Select(static goods => goods.Item_Id),
+                .. data.Offers.Select(static offer => offer.Thing.Index),
+            ];
+            things.UnionWith(data.Recipes
+                .Where(recipe => CGameUtility.IsUseClassPrivate(playerClass, recipe.Value!.Use_Class))
+                .Select(static recipe => recipe.Key.Thing));
+            things.UnionWith(data.Drops.Values
+                .SelectMany(drops => drops.Draw(new Random(1), Note))
+                .Select(static goods => goods.Index).ToArray());
+            Assert.All(data.Collections.ThingRows.Values.SelectMany(static row => row.ListCollectData),
+                place => Assert.Contains(things, thing => place.GetItemIdx(thing)));
 
-            bool Note(Goods goods) => data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) && CGameUtility.IsUseClass(playerClass, row.UseClass) && things.Add(goods.Index);
+            bool Note(Goods goods) =>
+                data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row)
+                    && CGameUtility.IsUseClass(playerClass, row.UseClass)
+                    && things.Add(goods.Index);
         }
     }
 
@@ -121,14 +133,16 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void QuestsHearOfWhatIsRegisteredInsertedAndCleared()
     {
-        const uint ThreeThings = 1200037, OneCard = 1200038, OneRune = 1200040, FiveFloors = 1200041, BossDungeon = 1200043, Embers = 50002, FirstFloor = 1001, UnderTheHull = 1501;
+        const uint ThreeThings = 1200037, OneCard = 1200038, OneRune = 1200040, FiveFloors = 1200041,
+            BossDungeon = 1200043, Embers = 50002, FirstFloor = 1001, UnderTheHull = 1501;
         const int ClogCrab = 40005;
         uint[] quests = [ThreeThings, OneCard, OneRune, FiveFloors, BossDungeon];
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         hero.Character.Quests.AddRange(quests.Select(static quest => new Quest { Index = quest, State = EQuestState.QS_ING }));
         Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, Owned(10033), 0, 0);
-        Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, player.Bag().Last(static item => item.m_item_index == 10002).m_item_uid, 1, 0); // the first one is worn
+        // the first one is worn
+        Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, player.Bag().Last(static item => item.m_item_index == 10002).m_item_uid, 1, 0);
         Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, Owned(30001), 2, 0);
         hero.Bag.Give(new Goods(ClogCrab));
         Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, false, 1, hero.Character.Bag.Find(static thing => thing.Index == ClogCrab)!.Uid);
@@ -138,7 +152,8 @@ public sealed class CollectionTests : IDisposable
         Ask(Protocol.CS_EQUIP_RUNE_REQ, weapon.Uid, 0u, Embers);
         Enumerable.Range(0, 5).ToList().ForEach(_ => DungeonRewards.Clear(hero, FirstFloor));
         DungeonRewards.Clear(hero, UnderTheHull);
-        Assert.All(quests, quest => Assert.Equal(EQuestState.QS_COMPLETE, hero.Character.Quests.Find(known => known.Index == quest)!.State));
+        Assert.All(quests,
+            quest => Assert.Equal(EQuestState.QS_COMPLETE, hero.Character.Quests.Find(known => known.Index == quest)!.State));
 
         ulong Owned(uint thing) => player.Bag().Find(item => item.m_item_index == thing)!.m_item_uid;
 

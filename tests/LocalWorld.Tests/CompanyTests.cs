@@ -224,7 +224,9 @@ public sealed class CompanyTests : IDisposable
             hero.Team = team;
         }
         field.Tell(friend.Hero, EQuestMissionType.QMT_ENTER_SCENE, Oar);
-        Assert.Equal(parties, new[] { first, friend }.Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
+        Assert.Equal(parties,
+            new[] { first, friend }
+                .Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
     }
 
     /// <summary>Players couldn't ask to join a friend's party.</summary>
@@ -322,7 +324,9 @@ public sealed class CompanyTests : IDisposable
         _world.World.Pass(1);
         Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
 
-        Drop Lay() => first.Hero.Zone.Lay(new Goods(HeronBasket), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
+        Drop Lay() =>
+            first.Hero.Zone.Lay(new Goods(HeronBasket), first.Hero.Position, second.Uid,
+                _world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
     [Fact]
@@ -386,7 +390,8 @@ public sealed class CompanyTests : IDisposable
             return (Protocol.ErrorCode)first.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
         }
 
-        static (int, int, int) Deeds(LocalWorldPlayer player, int id) => player.Expect(id) is var msg ? (msg.GetInt(), msg.GetInt(), msg.GetInt()) : default;
+        static (int, int, int) Deeds(LocalWorldPlayer player, int id) =>
+            player.Expect(id) is var msg ? (msg.GetInt(), msg.GetInt(), msg.GetInt()) : default;
     }
 
     [Theory]
@@ -423,7 +428,9 @@ public sealed class CompanyTests : IDisposable
         for (byte trade = 2; trade <= 8; trade++)
         {
             using var player = new LocalWorldPlayer(_world, $"trade{trade}").Enter(trade);
-            Assert.Contains(player.Hero.Character.Skills.Keys, skill => player.Hero.Zone.Data.Skills[skill] is { Skill_Type: ESkillType.ST_Attack, m_Use_Level: 1 } row && !FightRequests.IsPlain(row));
+            Assert.Contains(player.Hero.Character.Skills.Keys, skill =>
+                player.Hero.Zone.Data.Skills[skill] is { Skill_Type: ESkillType.ST_Attack, m_Use_Level: 1 } row
+                    && !FightRequests.IsPlain(row));
         }
     }
 
@@ -509,7 +516,8 @@ public sealed class CompanyTests : IDisposable
             {
                 player.GoTo(map, 0);
             }
-            Assert.Equal((comes ? player.Hero.Zone : town, comes), (marrow.Zone, marrow.Zone.Find(Marrow) == marrow && marrow.DistanceTo(player.Hero) is > 1 and < 5));
+            Assert.Equal((comes ? player.Hero.Zone : town, comes),
+                (marrow.Zone, marrow.Zone.Find(Marrow) == marrow && marrow.DistanceTo(player.Hero) is > 1 and < 5));
         }
         Assert.Same(marrow, _world.World.Get<Field>().Neighbour("Marrow"));
         player.Send(Protocol.CS_PARTY_LEAVE_REQ);
@@ -576,7 +584,8 @@ public sealed class CompanyTests : IDisposable
         const int Otter = 102, Moon = 103;
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_CANNOT_EMOTICON, Emote());
-        Assert.Equal([(int)Protocol.ErrorCode.ERR_NOT_SALE, 0, (int)Protocol.ErrorCode.ERR_NOT_SALE], new[] { Moon, Otter, Otter }.Select(Buy));
+        Assert.Equal([(int)Protocol.ErrorCode.ERR_NOT_SALE, 0, (int)Protocol.ErrorCode.ERR_NOT_SALE],
+            new[] { Moon, Otter, Otter }.Select(Buy));
         Assert.Equal(0, Emote());
 
         int Buy(int emote)
@@ -597,15 +606,16 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    private static void Say(LocalWorldPlayer player, CUIChatting.EChatType channel, string text, string to = "") => player.Send(Protocol.CS_CHAT_NOTI, msg =>
-    {
-        msg.Add((byte)channel);
-        if (channel == CT_WHISPER)
+    private static void Say(LocalWorldPlayer player, CUIChatting.EChatType channel, string text, string to = "") =>
+        player.Send(Protocol.CS_CHAT_NOTI, msg =>
         {
-            msg.Add(to, CNetData.MAX_PLAYER_NAME_SIZE);
-        }
-        msg.Add(text, 50);
-    });
+            msg.Add((byte)channel);
+            if (channel == CT_WHISPER)
+            {
+                msg.Add(to, CNetData.MAX_PLAYER_NAME_SIZE);
+            }
+            msg.Add(text, 50);
+        });
 
     private static (uint Talker, string Name, string Text) Line(LocalWorldPlayer player)
     {

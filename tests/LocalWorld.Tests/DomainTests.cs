@@ -29,7 +29,8 @@ public sealed class DomainTests
         world.Answers.Run("domain outbid");
         CNetData.CDomainInfo outbid = Domain(player);
         int boats = world.World.Data!.Wars.Domains.GetValue(Bend).DomainGuildCount;
-        Assert.Equal((boats - 1, true), (outbid.m_listDomainBattleRanking.Count, outbid.m_nCnt > boats)); // one place belongs to the holder, and the lowest of the others has to be exceeded
+        // one place belongs to the holder, and the lowest of the others has to be exceeded
+        Assert.Equal((boats - 1, true), (outbid.m_listDomainBattleRanking.Count, outbid.m_nCnt > boats));
         world.Answers.Run("domain next");
         CNetData.CDomainInfo lost = Domain(player);
         Assert.Equal((EBidState.E_BidFail, E_DOMAIN_STATUS.DOMAIN_BID_END), (lost.m_eMyBidState, lost.m_eDomainBattleState));
@@ -104,7 +105,9 @@ public sealed class DomainTests
         castle.Count(0, 0);
         long tolls = castle.Gold;
         world.World.Guilds.HandOver(Bend, 0);
-        Assert.Equal(0u, player.Expect(Protocol.SC_GUILD_MYINFO_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CGuildMyInfo>()) is (0, { m_nDomainID: 0 })).GetUint());
+        Assert.Equal(0u,
+            player.Expect(Protocol.SC_GUILD_MYINFO_ACK,
+                static msg => (msg.GetInt(), msg.Get<CNetData.CGuildMyInfo>()) is (0, { m_nDomainID: 0 })).GetUint());
         world.World.Get<Castles>().End(Castle, 0);
         Assert.Equal(eels / guild.Members.Count, Posted(player.Hero, "post_domain_lost"));
         Assert.Equal(tolls / guild.Members.Count, Posted(player.Hero, "post_castle"));
@@ -137,7 +140,8 @@ public sealed class DomainTests
         long fund = Bidding(player).Fund;
         Assert.Equal(ERR_SUCCESS, Bid(player, 90_000).Result);
         world.World.Pass(10);
-        Assert.All(world.World.Guilds.All, static guild => Assert.InRange(guild.Fund, 0, long.MaxValue)); // neighbours only bid what their guild has
+        // neighbours only bid what their guild has
+        Assert.All(world.World.Guilds.All, static guild => Assert.InRange(guild.Fund, 0, long.MaxValue));
         Hero gone = player.Hero;
         world.World.Get<Field>().Forget(gone);
         world.World.Get<Domains>().Happen(gone, ["next"]);
@@ -159,7 +163,8 @@ public sealed class DomainTests
         Assert.Equal(ERR_SUCCESS, AskToRow(player));
         player.GoTo(Bend, 0);
 
-        Operable catapult = player.Hero.Zone.Entities.OfType<Operable>().First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
+        Operable catapult = player.Hero.Zone.Entities.OfType<Operable>()
+            .First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
         Target stone = player.Hero.Zone.Entities.OfType<Target>().First(stone => stone.Team != player.Hero.Team);
         stone.Effects.Add(Pinched);
         Assert.Empty(stone.Effects.Buffs); // pets use their skills on whatever their owner attacks, but stones have no effects
@@ -179,7 +184,8 @@ public sealed class DomainTests
         CNetMsg home = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Assert.Equal((int)ERR_END_DOMAIN_WAR, home.GetInt());
         uint town = home.GetUint();
-        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // tells everybody who holds the domain now
+        // tells everybody who holds the domain now
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
         player.GoTo(town, home.GetInt());
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }
@@ -240,7 +246,8 @@ public sealed class DomainTests
         BeginFight(world, player);
         player.GoTo(Bend, 0);
         friend.GoTo(Bend, 0);
-        int[] numbers = [.. player.Hero.Zone.Entities.Select(static entity => entity.Record()).OfType<CNetData.CPlayerData>().Select(static person => person.m_nNonameNum)];
+        int[] numbers = [.. player.Hero.Zone.Entities.Select(static entity => entity.Record()).OfType<CNetData.CPlayerData>()
+            .Select(static person => person.m_nNonameNum)];
         Assert.True(numbers.Length > 2);
         Assert.Distinct(numbers);
         Assert.DoesNotContain(0, numbers);
@@ -260,7 +267,8 @@ public sealed class DomainTests
         void Fire(LocalWorldPlayer one)
         {
             one.GoTo(Bend, 0);
-            Operable catapult = one.Hero.Zone.Entities.OfType<Operable>().First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
+            Operable catapult = one.Hero.Zone.Entities.OfType<Operable>()
+                .First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
             one.Hero.Stand(catapult.Position);
             one.Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, msg =>
             {
@@ -357,14 +365,17 @@ public sealed class DomainTests
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, static msg => (msg.GetInt(), msg.GetInt()) is (_, (int)ECWBossState.CBS_NONE));
+        player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI,
+            static msg => (msg.GetInt(), msg.GetInt()) is (_, (int)ECWBossState.CBS_NONE));
         player.Expect(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime);
-        Assert.InRange(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CNetData.CSiegeWarJoinInfo>().m_nSiegeWarEndTime, 0, ServerClock.Now);
+        long ended = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CNetData.CSiegeWarJoinInfo>().m_nSiegeWarEndTime;
+        Assert.InRange(ended, 0, ServerClock.Now);
     }
 
     private static long Posted(Hero hero, string memo) =>
-        hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
+        hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD)
+            .Sum(static letter => letter.Value);
 
     /// <summary>Begins a fight in which the player's guild has won a place.</summary>
     private static void BeginFight(TestWorld world, LocalWorldPlayer player)

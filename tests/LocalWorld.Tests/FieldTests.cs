@@ -17,7 +17,9 @@ public sealed class FieldTests : IDisposable
     public void ANewCharacterArrivesWithWhatItOwnsAndSeesWhoIsThere()
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((4u, player.Me.m_Ability.m_nMaxHP, player.Me.m_Ability.m_nMax_MP, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold)); // without the forces, because their first options are random
+        // without the forces, because their first options are random
+        Assert.Equal((4u, player.Me.m_Ability.m_nMaxHP, player.Me.m_Ability.m_nMax_MP, 1000L),
+            (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold));
         Assert.Equal(new Vector3(32, 1, 32), player.Me.m_ZonePos.m_vPos);
         Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
 
@@ -120,8 +122,11 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(0, Result(player.Expect(Protocol.SC_ITEM_EQUIP_ACK)));
         CNetData.CAbilityValueData ability = player.Expect(Protocol.SC_PLAYER_MY_ABILITY_ACK).Get<CNetData.CAbilityValueData>();
         Assert.Equal(player.Me.m_Ability.m_nAttack_Power + 4, ability.m_nAttack_Power);
-        player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body of the beaten creature
-        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // the creature that takes its place
+        // the body of the beaten creature
+        player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature);
+        // the creature that takes its place
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK,
+            msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature));
     }
 
     [Fact]
@@ -155,7 +160,9 @@ public sealed class FieldTests : IDisposable
         {
             hero.Zone.LayFinds(Known.MudDumpling, hero.Position, hero, withGear: false);
         }
-        int[] clay = [.. hero.Zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == Known.RiverClay).Select(static drop => drop.Goods.Count)];
+        int[] clay = [.. hero.Zone.Entities.OfType<Drop>()
+            .Where(static drop => drop.Goods.Index == Known.RiverClay)
+            .Select(static drop => drop.Goods.Count)];
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
@@ -197,7 +204,8 @@ public sealed class FieldTests : IDisposable
         Assert.DoesNotContain(zone.Entities, static thing => thing is Drop);
         Pass(3);
         player.Expect(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI);
-        Assert.Equal(10, zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == Known.LanternResin).Sum(static drop => drop.Goods.Count));
+        Assert.Equal(10,
+            zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == Known.LanternResin).Sum(static drop => drop.Goods.Count));
         Pass(goneAfter - 4);
         Assert.Null(Lamp());
         Pass(backAfter - goneAfter);
@@ -241,8 +249,11 @@ public sealed class FieldTests : IDisposable
             {
                 foreach (Entity other in all.Where(other => other != passer))
                 {
-                    float time = inside[(passer.Id, other.Id)] = passer.DistanceTo(other) < Body ? inside.GetValueOrDefault((passer.Id, other.Id)) + Step : 0;
-                    Assert.True(time < (other is Person ? Step : Moment), $"{passer.Row.Name} {other.GetType().Name} {passer.DistanceTo(other)} {step}");
+                    float time = inside[(passer.Id, other.Id)] = passer.DistanceTo(other) < Body
+                        ? inside.GetValueOrDefault((passer.Id, other.Id)) + Step
+                        : 0;
+                    Assert.True(time < (other is Person ? Step : Moment),
+                        $"{passer.Row.Name} {other.GetType().Name} {passer.DistanceTo(other)} {step}");
                 }
             }
         }
@@ -262,10 +273,13 @@ public sealed class FieldTests : IDisposable
             hero.Zone.LayFinds(Known.BellowsFrog, hero.Position, hero, withGear: false);
         }
         hero.Character.BagSize = 1;
-        ILookup<uint, Goods> heaps = hero.Zone.Entities.OfType<Drop>().Select(static drop => drop.Goods).ToLookup(static goods => goods.Index);
+        ILookup<uint, Goods> heaps = hero.Zone.Entities.OfType<Drop>()
+            .Select(static drop => drop.Goods)
+            .ToLookup(static goods => goods.Index);
         Assert.Equal(2000, heaps[Known.RiverClay].Sum(static goods => goods.Count));
         Assert.True(heaps[Known.SandRuby].Count() > 1);
-        Assert.All(heaps[Known.RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[Known.RedDraught], goods.Count)));
+        Assert.All(heaps[Known.RedDraught],
+            goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[Known.RedDraught], goods.Count)));
     }
 
     /// <summary>Automatic fighting takes the nearest creature, and so went from weak creatures to strong ones.</summary>
@@ -274,21 +288,33 @@ public sealed class FieldTests : IDisposable
     {
         const double Falls = 1.5, Lies = 4; // seconds that a strong player needs for a creature, and for which its body remains
         GameData data = World.World.Data!;
-        List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2); // herds with fewer creatures are rare ones
+        // herds with fewer creatures are rare ones
+        List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2);
         Assert.Equal(7, herds.Count);
         Assert.All(herds, herd =>
         {
             float toOwn = herd.Cells.Max(one => herd.Cells.Max(other => Vector2.Distance(one, other)));
-            IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds.Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level).SelectMany(static other => other.Cells);
-            Assert.All(stronger, cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
-            Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both creatures may have strolled towards each other
-            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}"); // there is always one left, but after aggressive ones there is time to leave
+            IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds
+                .Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level)
+                .SelectMany(static other => other.Cells);
+            Assert.All(stronger,
+                cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
+            // both creatures may have strolled towards each other
+            Assert.All(herd.Cells,
+                own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}"));
+            // there is always one left, but after aggressive ones there is time to leave
+            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}");
         });
         IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == Known.OldToll)!.Cells;
         Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != Known.OldToll), herd => Assert.All(herd.Cells, own =>
-            Assert.True(Nearest(own, herds.SelectMany(static other => other.Cells)) + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}"))); // otherwise he would be the next target when both herons have fallen
+        {
+            float next = Nearest(own, herds.SelectMany(static other => other.Cells));
+            // otherwise he would be the next target when both herons have fallen
+            Assert.True(next + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}");
+        }));
 
-        static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
+        static float Nearest(Vector2 from, IEnumerable<Vector2> cells) =>
+            cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
     }
 
     /// <summary>Automatic fighting prefers the creatures of the guild's mission. Strong players spent hours with weak creatures.</summary>
@@ -297,10 +323,14 @@ public sealed class FieldTests : IDisposable
     {
         const int Weakest = 4, Highest = 60;
         GameData data = World.World.Data!;
-        uint[] grounds = [.. data.Field(Shallows)!.Herds.Where(static herd => herd.Cells.Count > 2).Select(static herd => herd.Row).OrderBy(row => data.Monsters[row].Level)];
+        uint[] grounds = [.. data.Field(Shallows)!.Herds
+            .Where(static herd => herd.Cells.Count > 2)
+            .Select(static herd => herd.Row)
+            .OrderBy(row => data.Monsters[row].Level)];
         for (int level = 1; level <= Highest; level++)
         {
-            EventMission sent = Assert.Single(data.EventMissions, mission => mission is { Kind: EMIssionType.MI_TYPE_GUILD, Type: EQuestMissionType.QMT_KILL } && mission.Suits(level));
+            EventMission sent = Assert.Single(data.EventMissions,
+                mission => mission is { Kind: EMIssionType.MI_TYPE_GUILD, Type: EQuestMissionType.QMT_KILL } && mission.Suits(level));
             Assert.Equal(grounds.Last(row => data.Monsters[row].Level <= Math.Max(level, Weakest)), sent.Target);
         }
     }
@@ -355,9 +385,11 @@ public sealed class FieldTests : IDisposable
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Run(15, 43);
-        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0)); // the new health has to come with a hit, because clients only take the position from the data of a creature
+        // the new health has to come with a hit, because clients only take the position from the data of a creature
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0));
         player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature);
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI); // this message would make players lose their target, and the skill that they have pressed
+        // this message would make players lose their target, and the skill that they have pressed
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI);
         player.Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, msg => msg.Add(creature));
         CNetData.CMonsterData home = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI).Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
@@ -424,7 +456,9 @@ public sealed class FieldTests : IDisposable
             great.Struck(hero, 1);
             for (int step = 1; step <= Fight && hero.IsAlive; step++)
             {
-                if (!stays && hero.Zone.Entities.OfType<Sign>().Where(sign => hero.DistanceTo(sign) < sign.Radius + Aside).MinBy(hero.DistanceTo) is { } sign)
+                if (!stays && hero.Zone.Entities.OfType<Sign>()
+                    .Where(sign => hero.DistanceTo(sign) < sign.Radius + Aside)
+                    .MinBy(hero.DistanceTo) is { } sign)
                 {
                     hero.Stand(sign.Position + new Vector3(sign.Radius + Aside, 0, 0));
                 }
@@ -480,7 +514,8 @@ public sealed class FieldTests : IDisposable
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         World.World.Pass(0.4);
-        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth)); // a creature that was already hit follows if the new place is near
+        // a creature that was already hit follows if the new place is near
+        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth));
 
         uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
     }
@@ -525,7 +560,10 @@ public sealed class FieldTests : IDisposable
         World.World.Pass(2);
         Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius));
 
-        void StandApart() => Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag && !other.Way.Moves && !stag.Way.Moves), other => Assert.True(stag.DistanceTo(other) >= 2 * body - 0.01f)));
+        void StandApart() =>
+            Assert.All(stags, stag =>
+                Assert.All(stags.Where(other => other != stag && !other.Way.Moves && !stag.Way.Moves),
+                    other => Assert.True(stag.DistanceTo(other) >= 2 * body - 0.01f)));
     }
 
     /// <summary>Creatures chose a new place again and again, and moved back and forth around the player.</summary>
@@ -538,7 +576,8 @@ public sealed class FieldTests : IDisposable
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, y)));
-        Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal)); // the creatures that live here would take the best places
+        // the creatures that live here would take the best places
+        Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
         for (int stag = 0; stag < count; stag++)
         {
             hero.Zone.Call(Known.LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
@@ -549,7 +588,8 @@ public sealed class FieldTests : IDisposable
         {
             World.World.Pass(0.1);
             hero.Health = hero.MaxHealth;
-            Assert.All(herd, stag => Assert.True(step < seconds * 10 - 5 || (stag.DistanceTo(hero) < within && !stag.Way.Moves))); // each creature chooses its place once
+            // each creature chooses its place once
+            Assert.All(herd, stag => Assert.True(step < seconds * 10 - 5 || (stag.DistanceTo(hero) < within && !stag.Way.Moves)));
         }
     }
 
@@ -628,7 +668,9 @@ public sealed class FieldTests : IDisposable
         FinishErrand(player);
         Assert.NotEqual(Known.WhereSkillsLive, Errand(player).Index);
         Character character = player.Hero.Character;
-        uint[] learnt = [.. World.World.Data!.Skills.Values.Where(skill => SkillRules.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index)).Select(static skill => skill.m_Index).Take(2)];
+        uint[] learnt = [.. World.World.Data!.Skills.Values
+            .Where(skill => SkillRules.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index))
+            .Select(static skill => skill.m_Index).Take(2)];
         Array.ForEach(learnt, skill => character.Skills[skill] = 0);
         character.QuickSlots[2] = new QuickSlot { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = learnt[0] };
         FinishErrand(player);
@@ -649,7 +691,8 @@ public sealed class FieldTests : IDisposable
     }
 
     private Quest Errand(LocalWorldPlayer player) =>
-        player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+        player.Hero.Character.Quests.Single(quest =>
+            quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
 
     private void FinishErrand(LocalWorldPlayer player)
     {
@@ -680,9 +723,11 @@ public sealed class FieldTests : IDisposable
         Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // he has no other place on this map
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
         Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
-        player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE; // the item was in the bag already
+        // the item was in the bag already
+        player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE;
         World.World.Pass(1);
-        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Person>(), person => person.Placement.Index == Ford && player.Hero.Seen.Contains(person.Id));
+        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Person>(),
+            person => person.Placement.Index == Ford && player.Hero.Seen.Contains(person.Id));
 
         bool SeesGanwol(uint where, uint quest, float x, float z)
         {
@@ -698,7 +743,8 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
     {
-        const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+        const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050,
+            QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
         World.Answers.Run($"quest {OneLightWide}"); // this quest only leads to one of them
@@ -714,7 +760,9 @@ public sealed class FieldTests : IDisposable
         World.World.Pass(1);
         Assert.Equal((true, true), (Sees(QuincesCounter), Sees(Newcomer)));
 
-        bool Sees(uint whom) => player.Hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == whom && player.Hero.Seen.Contains(person.Id));
+        bool Sees(uint whom) =>
+            player.Hero.Zone.Entities.OfType<Person>()
+                .Any(person => person.Placement.Index == whom && player.Hero.Seen.Contains(person.Id));
     }
 
     [Fact]
@@ -766,7 +814,8 @@ public sealed class FieldTests : IDisposable
         World.Answers.Run("revival 0");
         player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
         CNetMsg up = player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
-        Assert.Equal((0, 1, player.Uid, 32f, 32f, 1000L, 200), (up.GetInt(), up.GetInt(), up.GetUint(), up.GetFloat(), up.GetFloat(), up.GetLong(), up.GetInt()));
+        Assert.Equal((0, 1, player.Uid, 32f, 32f, 1000L, 200),
+            (up.GetInt(), up.GetInt(), up.GetUint(), up.GetFloat(), up.GetFloat(), up.GetLong(), up.GetInt()));
     }
 
     /// <summary>New players were revived between creatures that beat them again at once.</summary>
@@ -859,7 +908,9 @@ public sealed class FieldTests : IDisposable
     {
         using var first = new LocalWorldPlayer(World, "first").Enter();
         using var second = new LocalWorldPlayer(World, "second").Enter(playerClass: 3);
-        Assert.Contains(LocalWorldPlayer.Objects(first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == second.Uid))), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
+        CNetMsg list = first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK,
+            msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == second.Uid));
+        Assert.Contains(LocalWorldPlayer.Objects(list), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
         Walk(second, new Vector3(33, 1, 32), default);
         first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
 
@@ -884,7 +935,9 @@ public sealed class FieldTests : IDisposable
         using var first = new LocalWorldPlayer(World, "first").Enter();
         Array.ForEach([WarmBelly, Known.AmongTheFirst, Known.InTheFog], buff => first.Hero.Effects.Add(buff, 60));
         using var second = new LocalWorldPlayer(World, "second").Enter();
-        var met = (CNetData.CPlayerData)LocalWorldPlayer.Objects(second.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == first.Uid))).Find(thing => thing.m_nOID == first.Uid)!;
+        CNetMsg list = second.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK,
+            msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == first.Uid));
+        var met = (CNetData.CPlayerData)LocalWorldPlayer.Objects(list).Find(thing => thing.m_nOID == first.Uid)!;
         Assert.Equal([Known.AmongTheFirst, Known.InTheFog], met.m_vecDebuff);
     }
 
@@ -896,7 +949,8 @@ public sealed class FieldTests : IDisposable
         (hero.Stage, hero.Health) = (Stage.Travelling, hero.MaxHealth - 1);
         World.World.Pass(60);
         player.Arrive(hero.Zone.Map.Id);
-        Assert.Equal((hero.Id, hero.MaxHealth), player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK) is var told ? (told.GetUint(), told.GetInt()) : default);
+        Assert.Equal((hero.Id, hero.MaxHealth),
+            player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK) is var told ? (told.GetUint(), told.GetInt()) : default);
     }
 
     [Fact]
@@ -955,10 +1009,13 @@ public sealed class FieldTests : IDisposable
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
         for (uint present = 1; present <= 100; present++)
         {
-            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the mailbox can show
+            // more than the mailbox can show
+            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present));
         }
         Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
-        Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
+        Assert.Equal([5],
+            character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600))
+                .ConvertAll(static letter => letter.Count));
         Assert.Equal(nearlyAll, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
@@ -972,13 +1029,15 @@ public sealed class FieldTests : IDisposable
         player.Expect(Protocol.SC_QUEST_ADD_ACK);
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000005);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
-        Attack(player, 1, player.Hero.Zone.Entities.OfType<Monster>().Where(static creature => creature.Row == Carp).MinBy(player.Hero.DistanceTo)!.Id);
+        Attack(player, 1,
+            player.Hero.Zone.Entities.OfType<Monster>().Where(static creature => creature.Row == Carp).MinBy(player.Hero.DistanceTo)!.Id);
         for (int i = 0; i < 20; i++)
         {
             World.World.Pass(0.5f);
         }
         Assert.True(player.Hero.Health > player.Hero.MaxHealth / 2, $"{player.Hero.Health}");
-        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Monster>(), creature => creature.Row == Carp && player.Hero.DistanceTo(creature) < 5);
+        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Monster>(),
+            creature => creature.Row == Carp && player.Hero.DistanceTo(creature) < 5);
         Assert.Equal(0, Draughts(player)());
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
@@ -999,7 +1058,9 @@ public sealed class FieldTests : IDisposable
         (character.TowerFloor, character.TowerDay) = (11, Purchases.Today);
         foreach (CGameTable.SMapGroup group in player.Hero.Zone.Data.MapGroups.Values)
         {
-            (character.MapTimes ??= []).GetOrCreateValue(group.Index).Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
+            (character.MapTimes ??= [])
+                .GetOrCreateValue(group.Index)
+                .Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
         }
         World.Answers.Run("move 1");
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
@@ -1036,14 +1097,17 @@ public sealed class FieldTests : IDisposable
         player.Hero.Bag.Give(new Goods(Known.TemperingScroll, 1, 0));
         if (reads)
         {
-            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([Known.FerrySword, Known.TemperingScroll], thing => msg.Add(player.Hero.Character.Bag.Last(owned => owned.Index == thing).Uid)));
+            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg =>
+                Array.ForEach([Known.FerrySword, Known.TemperingScroll],
+                    thing => msg.Add(player.Hero.Character.Bag.Last(owned => owned.Index == thing).Uid)));
             player.Expect(Protocol.SC_ITEM_ENCHANT_ACK);
         }
         World.Answers.Run($"quest {Known.ReadItAloud}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.ReadItAloud);
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
-        Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING, player.Hero.Character.Quests.Find(static asked => asked.Index == Known.ReadItAloud)!.State);
+        Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING,
+            player.Hero.Character.Quests.Find(static asked => asked.Index == Known.ReadItAloud)!.State);
     }
 
     /// <summary>Players had to craft a second weapon for 60,000 gold, although they already had one.</summary>
@@ -1168,7 +1232,9 @@ public sealed class FieldTests : IDisposable
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
         Rise(player, 5); // unlocks the first side quest
-        Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
+        Assert.NotEqual(PreviousOwner,
+            player.Hero.Character.Quests.Single(quest =>
+                quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
 
     [Fact]
@@ -1204,7 +1270,9 @@ public sealed class FieldTests : IDisposable
         uint[] Steps()
         {
             player.Send(Protocol.CS_ACHIEVE_LIST_REQ);
-            return [.. player.Expect(Protocol.SC_ACHIEVE_LIST_ACK).GetList<CNetData.CAcheiveData>().Where(static record => record.m_nGroup == 2).Select(static record => record.m_nIdx)];
+            return [.. player.Expect(Protocol.SC_ACHIEVE_LIST_ACK).GetList<CNetData.CAcheiveData>()
+                .Where(static record => record.m_nGroup == 2)
+                .Select(static record => record.m_nIdx)];
         }
     }
 
@@ -1253,10 +1321,14 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void TheSeasonHasPointsEnoughForItsHighestTier()
     {
-        ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values.Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
+        ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values
+            .Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
             .ToLookup(static row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER);
-        Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1, season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
-        Assert.All(season[true], static tier => Assert.Contains(tier.RewardItem, static reward => reward.RewardType == EPropertType.SEASON_COIN)); // can be spent in the store
+        Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1,
+            season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
+        // can be spent in the store
+        Assert.All(season[true],
+            static tier => Assert.Contains(tier.RewardItem, static reward => reward.RewardType == EPropertType.SEASON_COIN));
     }
 
     [Fact]
@@ -1326,7 +1398,9 @@ public sealed class FieldTests : IDisposable
     {
         const float near = 30;
         GameData data = World.World.Data!;
-        Assert.All(data.Quests.Values.Where(static row => row is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }), row =>
+        var hunts = data.Quests.Values
+            .Where(static row => row is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 });
+        Assert.All(hunts, row =>
         {
             FieldMap map = data.Field(row.Mission_Map_Id)!;
             Vector2 landing = map.Portals.Find(portal => portal.Index == data.Warps[row.Mission_Warp_Id].PortalIndex)!.Arrival;
@@ -1356,28 +1430,40 @@ public sealed class FieldTests : IDisposable
         NavGrid ground = data.Field(map)!.Ground; // without closed doors
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
-            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // objects such as a pot or a tree, which block the way
+            // objects such as a pot or a tree, which block the way
+            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation;
             Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // visitors may sit in a boat
                 $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
         {
-            Demand(!zone.Entities.OfType<Monster>().Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < seenFrom), $"the {entity.GetType().Name} at {entity.Position} without a fight");
+            Demand(
+                !zone.Entities.OfType<Monster>()
+                    .Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < seenFrom),
+                $"the {entity.GetType().Name} at {entity.Position} without a fight");
         }
-        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person).Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
+        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person)
+            .Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
         foreach ((Entity who, float body) in standing)
         {
-            Demand(who is Person or Monster { Row: Known.BellowsFrog } || !ground.IsShunned(who.Position), $"the {Name(who)} at {who.Position}, free of crowns and stones,");
-            Demand(!Array.Exists(standing, other => other.Who.Id < who.Id && other.Who.DistanceTo(who) < other.Body + body), $"the {Name(who)} at {who.Position}, beside others,");
+            Demand(who is Person or Monster { Row: Known.BellowsFrog } || !ground.IsShunned(who.Position),
+                $"the {Name(who)} at {who.Position}, free of crowns and stones,");
+            Demand(!Array.Exists(standing, other => other.Who.Id < who.Id && other.Who.DistanceTo(who) < other.Body + body),
+                $"the {Name(who)} at {who.Position}, beside others,");
         }
         foreach (Portal portal in zone.Map.Portals)
         {
             Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
-            Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f), $"a free arrival of {portal.Index}");
-            Demand(portal.ExitMap == 0 || data.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
+            Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f),
+                $"a free arrival of {portal.Index}");
+            Demand(portal.ExitMap == 0 || data.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true,
+                $"the way out of {portal.Index}");
         }
 
-        string Name(Entity who) => who is Monster creature ? $"creature {creature.Row}" : who is Person person ? $"person {person.Placement.Row}" : who.GetType().Name;
+        string Name(Entity who) =>
+            who is Monster creature ? $"creature {creature.Row}"
+            : who is Person person ? $"person {person.Placement.Row}"
+            : who.GetType().Name;
 
         void Demand(bool sound, string what)
         {
@@ -1393,11 +1479,18 @@ public sealed class FieldTests : IDisposable
     public void WhereOneClassGetsAWeaponAllDo()
     {
         GameData data = World.World.Data!;
-        IEnumerable<(string Source, uint Thing)> all = data.Drops.SelectMany(static left => left.Value.Things, static (left, goods) => ($"creature {left.Key}", goods.Index))
-            .Concat(data.Recipes.Keys.Select(static recipe => ("recipes", recipe.Thing)))
-            .Concat(data.WheelRewards.SelectMany(static tier => tier, static (tier, reward) => ($"wheel {tier.Key}", (uint)reward.Reward_Item_index)));
-        var faults = all.Select(entry => (entry.Source, Weapon: data.Items.GetValueOrDefault(entry.Thing) as CGameTable.SItemDataWeapon)).Where(static entry => entry.Weapon != null)
-            .GroupBy(static entry => (entry.Source, entry.Weapon!.Grade), static entry => entry.Weapon!.UseClass).Where(static classes => classes.Distinct().Count() < 7).Select(static classes => classes.Key);
+        IEnumerable<(string Source, uint Thing)> all =
+        [
+            .. data.Drops.SelectMany(static left => left.Value.Things, static (left, goods) => ($"creature {left.Key}", goods.Index)),
+            .. data.Recipes.Keys.Select(static recipe => ("recipes", recipe.Thing)),
+            .. data.WheelRewards.SelectMany(static tier => tier,
+                static (tier, reward) => ($"wheel {tier.Key}", (uint)reward.Reward_Item_index)),
+        ];
+        var faults = all.Select(entry => (entry.Source, Weapon: data.Items.GetValueOrDefault(entry.Thing) as CGameTable.SItemDataWeapon))
+            .Where(static entry => entry.Weapon != null)
+            .GroupBy(static entry => (entry.Source, entry.Weapon!.Grade), static entry => entry.Weapon!.UseClass)
+            .Where(static classes => classes.Distinct().Count() < 7)
+            .Select(static classes => classes.Key);
         Assert.Empty(faults);
     }
 
@@ -1411,43 +1504,71 @@ public sealed class FieldTests : IDisposable
         foreach (CGameTable.SWorldMapData region in CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue))
         {
             faults.AddRange(region.MonsterIndexList.Except(Herds(region.MapID)).Select(monster => $"{region.Name}: no creature {monster}"));
-            faults.AddRange(region.DropItemList.Where(thing => !IsLeft(region.MapID, thing)).Select(thing => $"{region.Name}: nobody leaves {thing}"));
-            faults.AddRange(region.MonsterIndexList.SelectMany(monster => data.Drops[monster].Things, static (monster, goods) => (Monster: monster, Thing: goods.Index))
-                .Where(static left => !IsNamed(left.Thing, link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
+            faults.AddRange(region.DropItemList.Where(thing => !IsLeft(region.MapID, thing))
+                .Select(thing => $"{region.Name}: nobody leaves {thing}"));
+            faults.AddRange(region.MonsterIndexList
+                .SelectMany(monster => data.Drops[monster].Things, static (monster, goods) => (Monster: monster, Thing: goods.Index))
+                .Where(static left => !IsNamed(left.Thing, link => link.Drop_Monster == left.Monster))
+                .Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
         }
         foreach (uint map in CGameTable.MapData.GetKeyList())
         {
-            faults.AddRange(Plants(map).SelectMany(plant => data.Drops[plant].Things, static (plant, goods) => (Plant: plant, Thing: goods.Index))
-                .Where(picked => !IsNamed(picked.Thing, link => link.Drop_Monster == picked.Plant && link.Batch_Map_ID == map)).Select(picked => $"{picked.Thing} doesn't say that it's picked on map {map}"));
+            faults.AddRange(Plants(map)
+                .SelectMany(plant => data.Drops[plant].Things, static (plant, goods) => (Plant: plant, Thing: goods.Index))
+                .Where(picked => !IsNamed(picked.Thing, link => link.Drop_Monster == picked.Plant && link.Batch_Map_ID == map))
+                .Select(picked => $"{picked.Thing} doesn't say that it's picked on map {map}"));
         }
-        foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // all other dungeons give a reward at their end
+        // all other dungeons give a reward at their end
+        var open = CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index));
+        foreach (CGameTable.SMapDataDungeonUI row in open)
         {
-            faults.AddRange((row.Drop_Item_List ?? []).Where(thing => !IsLeft(row.Index, thing)).Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
+            faults.AddRange((row.Drop_Item_List ?? [])
+                .Where(thing => !IsLeft(row.Index, thing))
+                .Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
         }
-        faults.AddRange(data.StoreGoods.SelectMany(static counter => counter.Value, static (counter, goods) => (Counter: (int)counter.Key, Thing: goods.Item_Id))
-            .Where(static sold => !IsNamed(sold.Thing, link => link.Shop_NPC_Store_ID == sold.Counter)).Select(static sold => $"{sold.Thing} doesn't name counter {sold.Counter}"));
-        faults.AddRange(InBoxes().Where(static held => CGameTable.ItemData.IsKey(held.Thing) && !IsNamed(held.Thing, link => link.Box_ItemID == held.Box)).Select(static held => $"{held.Thing} doesn't name box {held.Box}"));
-        foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
+        faults.AddRange(data.StoreGoods
+            .SelectMany(static counter => counter.Value, static (counter, goods) => (Counter: (int)counter.Key, Thing: goods.Item_Id))
+            .Where(static sold => !IsNamed(sold.Thing, link => link.Shop_NPC_Store_ID == sold.Counter))
+            .Select(static sold => $"{sold.Thing} doesn't name counter {sold.Counter}"));
+        faults.AddRange(InBoxes()
+            .Where(static held => CGameTable.ItemData.IsKey(held.Thing) && !IsNamed(held.Thing, link => link.Box_ItemID == held.Box))
+            .Select(static held => $"{held.Thing} doesn't name box {held.Box}"));
+        foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList()
+            .SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
         {
-            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Concat(Plants(link.Batch_Map_ID)).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && LevelOf(link) == link.Level_Check
+            bool holds = link.Drop_Monster != 0 ? IsFromCreature(link)
                 : link.Shop_Check ? data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id)
                 : link.Box_Check ? InBoxes().Contains(((uint)link.Box_ItemID, link.Item_Id))
-                : link.Dissolve_Check && MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
+                : link.Dissolve_Check && IsSalvaged(link);
             if (!holds)
             {
-                faults.Add($"{link.Item_Id} isn't from creature {link.Drop_Monster}, counter {link.Shop_NPC_Store_ID}, box {link.Box_ItemID} or salvaged {link.Dissolve_ITEM_ID}");
+                faults.Add($"{link.Item_Id} isn't from creature {link.Drop_Monster}, counter {link.Shop_NPC_Store_ID}, "
+                    + $"box {link.Box_ItemID} or salvaged {link.Dissolve_ITEM_ID}");
             }
         }
         Assert.True(faults.Count == 0, $"Regions name it in WorldMapList.txt, things in ItemGetLink.txt:\n{string.Join('\n', faults)}");
 
-        IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value.Things, static (box, goods) => (box.Key, goods.Index))
-            .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));
-        static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) => CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
+        IEnumerable<(uint Box, uint Thing)> InBoxes() =>
+            data.Boxes.SelectMany(static box => box.Value.Things, static (box, goods) => (box.Key, goods.Index))
+                .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID),
+                    static (choice, row) => (choice.ItemIndex, row.ItemIndex)));
+        static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) =>
+            CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
         IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];
-        IEnumerable<uint> Plants(uint map) => data.Field(map)?.Objects.Select(static thing => thing.Row).Where(data.Drops.ContainsKey).Distinct() ?? [];
+        IEnumerable<uint> Plants(uint map) =>
+            data.Field(map)?.Objects.Select(static thing => thing.Row).Where(data.Drops.ContainsKey).Distinct() ?? [];
         bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
         bool Leaves(uint monster, uint thing) => data.Drops[monster].Things.Any(goods => goods.Index == thing);
-        int LevelOf(CGameTable.SItemGetLink link) => data.Field(link.Batch_Map_ID)?.Herds.Find(herd => herd.Row == link.Drop_Monster) is { Level: > 0 } stronger ? stronger.Level : data.Monsters[link.Drop_Monster].Level;
+        bool IsFromCreature(CGameTable.SItemGetLink link) =>
+            Herds(link.Batch_Map_ID).Concat(Plants(link.Batch_Map_ID)).Contains(link.Drop_Monster)
+                && Leaves(link.Drop_Monster, link.Item_Id)
+                && LevelOf(link) == link.Level_Check;
+        bool IsSalvaged(CGameTable.SItemGetLink link) =>
+            MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
+        int LevelOf(CGameTable.SItemGetLink link) =>
+            data.Field(link.Batch_Map_ID)?.Herds.Find(herd => herd.Row == link.Drop_Monster) is { Level: > 0 } stronger
+                ? stronger.Level
+                : data.Monsters[link.Drop_Monster].Level;
     }
 
     /// <summary>Random requests may not cause errors, or stop the world.</summary>
@@ -1456,8 +1577,14 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         var random = new Random(20261222);
-        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic))
-            .SelectMany(static method => method.GetCustomAttributes(false).OfType<RequestAttribute>()).Select(static request => request.Id).Where(static id => id >= 2000)];
+        const System.Reflection.BindingFlags Hidden = System.Reflection.BindingFlags.Instance
+            | System.Reflection.BindingFlags.Static
+            | System.Reflection.BindingFlags.NonPublic;
+        int[] ids = [.. typeof(Requests).Assembly.GetTypes()
+            .SelectMany(static type => type.GetMethods(Hidden))
+            .SelectMany(static method => method.GetCustomAttributes(false).OfType<RequestAttribute>())
+            .Select(static request => request.Id)
+            .Where(static id => id >= 2000)];
         for (int i = 0; i < 20_000; i++)
         {
             player.Send(ids[random.Next(ids.Length)], msg =>
@@ -1598,7 +1725,9 @@ public sealed class FieldTests : IDisposable
             var option = new CNetData.CAutoDissolveOption();
             option.SetOptionValue(time, false, true, false, true, false, false);
             player.Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, option.Add);
-            CNetData.CAutoDissolveOption told = player.Expect(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK, msg => new CNetMsg(msg).Get<CNetData.CAutoDissolveOption>().m_bAutoOn == time).Get<CNetData.CAutoDissolveOption>();
+            CNetMsg answer = player.Expect(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK,
+                msg => new CNetMsg(msg).Get<CNetData.CAutoDissolveOption>().m_bAutoOn == time);
+            var told = answer.Get<CNetData.CAutoDissolveOption>();
             Assert.InRange(told.RemainTime, 3590, 3600);
             player.Seen.Clear();
             World.Answers.Run($"drop {thing}");
@@ -1620,13 +1749,15 @@ public sealed class FieldTests : IDisposable
     {
         World.Answers.Run("teleport 50,22");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        return LocalWorldPlayer.Objects(player.Seen.First(static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_LIST_ACK)).OfType<CNetData.CMonsterData>()
+        return LocalWorldPlayer.Objects(player.Seen.First(static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_LIST_ACK))
+            .OfType<CNetData.CMonsterData>()
             .MinBy(static monster => Vector3.Distance(monster.m_zPos.m_vPos, new Vector3(50, 1, 22)))!.m_nOID;
     }
 
     private CNetData.CMapItemData Drop(LocalWorldPlayer player, uint item)
     {
-        CNetData.CMapItemData? Found(CNetMsg msg) => LocalWorldPlayer.Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
+        CNetData.CMapItemData? Found(CNetMsg msg) =>
+            LocalWorldPlayer.Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
         return Found(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Found(msg) != null))!;
     }
 

@@ -25,13 +25,15 @@ public sealed class GameTests : IDisposable
             Assert.Equal(0, answer.GetInt());
             CNetData.DiceRollResult roll = answer.Get<CNetData.DiceRollResult>();
             steps += roll.m_nMoveingCell;
-            Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, steps / 28), (roll.m_nBeforeMoveIndex % 28, roll.m_nNowMoveIndex % 28, roll.m_nFinishCount));
+            Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, steps / 28),
+                (roll.m_nBeforeMoveIndex % 28, roll.m_nNowMoveIndex % 28, roll.m_nFinishCount));
             CGameTable.SDiceCell stone = CGameTable.DiceCell.m_CellData[roll.m_nBGIndex][(roll.m_nNowMoveIndex + 27) % 28];
             Assert.Equal(((int)stone.RewardItemIndex, stone.RewardValue), (roll.m_nRewardItemIndex, roll.m_nRewardValue));
             place = roll.m_nNowMoveIndex % 28;
         }
         player.Send(Protocol.CS_DICE_ROLL_REQ, static msg => msg.Add((int)EDiceRollType.EDT_CASH));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt()); // ten per day
+        // ten per day
+        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt());
     }
 
     [Fact]
@@ -102,7 +104,8 @@ public sealed class GameTests : IDisposable
         Assert.Equal((0, 10), (player.Expect(Protocol.SC_BINGO_GACHA_ACK) is var drawn ? drawn.GetInt() : -1, drawn.GetInt()));
         int diamonds = player.Hero.Account.Diamonds;
         player.Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
-        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD, diamonds), (player.Expect(Protocol.SC_BINGO_BOARD_CHANGE_ACK).GetInt(), player.Hero.Account.Diamonds));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD, diamonds),
+            (player.Expect(Protocol.SC_BINGO_BOARD_CHANGE_ACK).GetInt(), player.Hero.Account.Diamonds));
         int things = Things();
         player.Hero.Character.Bingo.Cells.AsSpan(0, 5).Fill(CNetData.BingoSlotState.BSS_REWARD);
         player.Hero.Character.Bingo.Day--;
@@ -112,7 +115,9 @@ public sealed class GameTests : IDisposable
         Assert.Equal(1, next.m_nTotalCompleteCount);
         Assert.InRange(Things() - things, 11, 46);
 
-        int Things() => player.Hero.Character.Bag.Sum(static thing => thing.Count) + (player.Hero.Character.Letters ?? []).Sum(static letter => letter.Count);
+        int Things() =>
+            player.Hero.Character.Bag.Sum(static thing => thing.Count)
+                + (player.Hero.Character.Letters ?? []).Sum(static letter => letter.Count);
     }
 
     [Fact]
@@ -122,7 +127,10 @@ public sealed class GameTests : IDisposable
         player.Send(Protocol.CS_PETCARDMATCH_OPEN_REQ);
         CNetMsg opened = player.Expect(Protocol.SC_PETCARDMATCH_OPEN_ACK);
         Assert.Equal(0, opened.GetInt());
-        int[][] pairs = [.. opened.Get<CNetData.CPetCardMatchData>().m_listPetCardSlot.Select(static (card, slot) => (card.m_nPetIndex, slot)).GroupBy(static card => card.m_nPetIndex, static card => card.slot).Select(static pair => pair.ToArray())];
+        int[][] pairs = [.. opened.Get<CNetData.CPetCardMatchData>().m_listPetCardSlot
+            .Select(static (card, slot) => (card.m_nPetIndex, slot))
+            .GroupBy(static card => card.m_nPetIndex, static card => card.slot)
+            .Select(static pair => pair.ToArray())];
         Assert.All(pairs, static pair => Assert.Equal(2, pair.Length));
         player.Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
         Assert.NotEqual(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt()); // some tries are left
@@ -152,7 +160,8 @@ public sealed class GameTests : IDisposable
         player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add(Kind));
         CNetMsg list = player.Expect(Protocol.SC_MISSION_LIST_ACK, static msg => msg.GetInt() == Kind);
         list.GetInt();
-        CNetData.CMissionData done = Assert.Single(list.GetList<CNetData.CMissionData>(), static mission => mission.m_nState == (int)EQuestState.QS_DONE);
+        CNetData.CMissionData done = Assert.Single(list.GetList<CNetData.CMissionData>(),
+            static mission => mission.m_nState == (int)EQuestState.QS_DONE);
         player.Send(Protocol.CS_MISSION_REWARD_REQ, msg =>
         {
             msg.Add(done.m_nIdx);
@@ -160,7 +169,8 @@ public sealed class GameTests : IDisposable
         });
         Assert.NotEqual(0, player.Expect(Protocol.SC_MISSION_REWARD_ACK).GetInt());
         player.Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
-        Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
+        Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount,
+            player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
     /// <summary>The season pass was still sold after its last day. Players who bought a step lost the points that they had already collected for it.</summary>
@@ -169,7 +179,8 @@ public sealed class GameTests : IDisposable
     [InlineData(1, false)]
     public void NothingIsPaidForAJettyThatIsOver(int days, bool sells)
     {
-        using var world = new TestWorld("guest", begins: new DateTimeOffset(CGameTable.SeasonpassGroup.GetValue(1).Close_Time, TimeSpan.Zero).AddDays(days));
+        using var world = new TestWorld("guest",
+            begins: new DateTimeOffset(CGameTable.SeasonpassGroup.GetValue(1).Close_Time, TimeSpan.Zero).AddDays(days));
         using var player = new LocalWorldPlayer(world).Enter();
         foreach (EStoreBuyType goods in (ReadOnlySpan<EStoreBuyType>)[EStoreBuyType.SBT_SEASONPASS, EStoreBuyType.SBT_SEASONPASS_POINT])
         {
@@ -179,7 +190,8 @@ public sealed class GameTests : IDisposable
                 msg.Add(SeasonPassHelper.Goods(goods)!.Index);
                 msg.Add(1);
             });
-            Assert.Equal((int)(sells ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_SALE), player.Expect(Protocol.SC_STORE_BUY_ACK).GetInt());
+            Assert.Equal((int)(sells ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_SALE),
+                player.Expect(Protocol.SC_STORE_BUY_ACK).GetInt());
         }
         Assert.Equal(sells ? 280 : 180, player.Hero.Character.PassPoints);
     }
@@ -190,10 +202,12 @@ public sealed class GameTests : IDisposable
     {
         EQuestMissionType[] told =
         [
-            EQuestMissionType.QMT_KILL, EQuestMissionType.QMT_ITEM_BUY, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_ITEM_GET, EQuestMissionType.QMT_PET_SUMMON_CNT,
+            EQuestMissionType.QMT_KILL, EQuestMissionType.QMT_ITEM_BUY, EQuestMissionType.QMT_ITEM_USE,
+            EQuestMissionType.QMT_ITEM_GET, EQuestMissionType.QMT_PET_SUMMON_CNT,
             EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, EQuestMissionType.QMT_QUEST_COMPLETE,
         ];
-        EAchieveType[] toldBesides = [EAchieveType.ACH_PK_DEATH, EAchieveType.ACH_PET_REGISTER, EAchieveType.ACH_GUILD_JOIN, EAchieveType.ACH_ATTENDANCE, EAchieveType.ACH_SEND_PACKAGE, EAchieveType.ACH_SEASON_GET_POINT];
+        EAchieveType[] toldBesides = [EAchieveType.ACH_PK_DEATH, EAchieveType.ACH_PET_REGISTER, EAchieveType.ACH_GUILD_JOIN,
+            EAchieveType.ACH_ATTENDANCE, EAchieveType.ACH_SEND_PACKAGE, EAchieveType.ACH_SEASON_GET_POINT];
         using var player = new LocalWorldPlayer(_world).Enter();
         player.GoTo(1, 111); // some only count on this map
         Hero hero = player.Hero;
@@ -207,15 +221,20 @@ public sealed class GameTests : IDisposable
             Array.ForEach(told, deed => own.Done(hero, deed, row.TargetID, (int)row.TargetCount));
         }
         Array.ForEach(toldBesides, deed => GoalRequests.Done(hero, deed, short.MaxValue));
-        Assert.DoesNotContain(hero.Zone.Data.Missions.Values, mission => hero.Character.Missions.GetValueOrDefault(mission.Index)?.Count != mission.ContentsCount);
-        Assert.DoesNotContain(hero.Zone.Data.Achievements.Values, row => row.Type != EAchieveType.ACH_LEVELUP && hero.Character.Achievements.GetValueOrDefault(row.Index)?.Count != row.TargetCount);
+        Assert.DoesNotContain(hero.Zone.Data.Missions.Values,
+            mission => hero.Character.Missions.GetValueOrDefault(mission.Index)?.Count != mission.ContentsCount);
+        Assert.DoesNotContain(hero.Zone.Data.Achievements.Values, row =>
+            row.Type != EAchieveType.ACH_LEVELUP && hero.Character.Achievements.GetValueOrDefault(row.Index)?.Count != row.TargetCount);
         EventGoalRequests goals = _world.World.Get<EventGoalRequests>();
         goals.Greet(hero); // some missions only need a new day
         foreach (EventMission mission in hero.Zone.Data.EventMissions)
         {
             Array.ForEach(told, deed => goals.Done(hero, deed, mission.Target, mission.Count));
         }
-        Assert.DoesNotContain(hero.Zone.Data.EventMissions, mission => mission.Kind != EMIssionType.MI_TYPE_GUILD && mission.Type != EQuestMissionType.QMT_LEVEL_UP && hero.Character.EventMissions.GetValueOrDefault(mission.Index)?.Count != mission.Count);
+        Assert.DoesNotContain(hero.Zone.Data.EventMissions, mission =>
+            mission.Kind != EMIssionType.MI_TYPE_GUILD
+                && mission.Type != EQuestMissionType.QMT_LEVEL_UP
+                && hero.Character.EventMissions.GetValueOrDefault(mission.Index)?.Count != mission.Count);
     }
 
     [Fact]
@@ -235,7 +254,8 @@ public sealed class GameTests : IDisposable
             Assert.Equal(0, list.GetList<CNetData.CMissionData>().Find(mission => mission.m_nIdx == row.Index)!.m_nCnt);
         }
         Letter letter = Assert.Single(hero.Character.Letters!);
-        Assert.Equal(("post_left", gold), (letter.Memo, hero.Purse[EPropertType.GOLD])); // sent by mail, because gold without an explanation wasn't understood
+        // sent by mail, because gold without an explanation wasn't understood
+        Assert.Equal(("post_left", gold), (letter.Memo, hero.Purse[EPropertType.GOLD]));
         Assert.True(letter.Ends > ServerClock.Now + Letter.Week); // otherwise it would be lost after an absence of a week
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
@@ -259,7 +279,9 @@ public sealed class GameTests : IDisposable
     {
         const uint JustOnceMore = 8;
         using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.Equal((1, 4, 0, 5), (After(1, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(3, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(1, EQuestMissionType.QMT_ENCHANT_ITEM_SUCC), After(5, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL)));
+        Assert.Equal((1, 4, 0, 5),
+            (After(1, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(3, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL),
+                After(1, EQuestMissionType.QMT_ENCHANT_ITEM_SUCC), After(5, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL)));
 
         long After(int times, EQuestMissionType result)
         {
@@ -279,7 +301,8 @@ public sealed class GameTests : IDisposable
         using var world = new TestWorld();
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Hero hero = player.Hero;
-        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission is { Kind: EMIssionType.MI_TYPE_NOVICE, StandsForAll: false, Type: not EQuestMissionType.QMT_LEVEL_UP }))
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission =>
+            mission is { Kind: EMIssionType.MI_TYPE_NOVICE, StandsForAll: false, Type: not EQuestMissionType.QMT_LEVEL_UP }))
         {
             hero.Character.EventMissions[mission.Index] = new DoneGoal { Count = mission.Count };
         }

@@ -134,7 +134,8 @@ public sealed class GrowthTests
         }
         while (result is 0 or (int)ERR_SOUL_ENCHANT_FAIL);
         Assert.Equal((grades == 5 ? (int)ERR_ALREADY_SOUL_ENCHANT : (int)ERR_ITEM_CANNOT_ENCHANT, true), (result, grades is > 0 and <= 5));
-        Assert.Equal(grades, Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(static item => item.m_item_index == Known.FerrySword).m_bSoulEnchant);
+        Assert.Equal(grades,
+            Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(static item => item.m_item_index == Known.FerrySword).m_bSoulEnchant);
     }
 
     [Fact]
@@ -159,7 +160,8 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         GameData data = player.Hero.Zone.Data;
-        Assert.All(data.Characters, written => Assert.True(data.HasLevel(int.Parse(written.Value["Class"]), int.Parse(written.Value["Level"])), written.Key));
+        Assert.All(data.Characters,
+            written => Assert.True(data.HasLevel(int.Parse(written.Value["Class"]), int.Parse(written.Value["Level"])), written.Key));
     }
 
     [Fact]
@@ -180,7 +182,8 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        Assert.NotEqual(0, Craft(player, Known.RedDraught, 3, Known.RiverClay, Known.LanternResin).GetInt()); // these aren't the materials of the recipe
+        // these aren't the materials of the recipe
+        Assert.NotEqual(0, Craft(player, Known.RedDraught, 3, Known.RiverClay, Known.LanternResin).GetInt());
         Assert.NotEqual(0, Craft(player, Known.RedDraught, 0, Grass, Known.LanternResin).GetInt());
         CNetMsg made = Craft(player, Known.RedDraught, 3, Grass, Known.LanternResin);
         Assert.Equal((0, Known.RedDraught), (made.GetInt(), made.GetUint()));
@@ -191,17 +194,24 @@ public sealed class GrowthTests
         character.BagSize = (byte)character.Bag.Count; // the bag is full, but salvaging still has to work
         ulong coat = bag.Last(static item => item.m_item_index == Coat).m_item_uid;
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // the player only has one of them
-        Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // the item is worn
+        // the item is worn
+        Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt());
         CNetMsg dissolved = Dissolve(coat);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Known.RiverClay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
+        Assert.Equal((Known.RiverClay, (short)1),
+            dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
         player.Hero.Character.Runes = new() { [Known.RuneOfSparks] = 1 };
         player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(Known.RuneOfSparks); });
         dissolved = player.Expect(Protocol.SC_RUNE_DISSOLVE_ACK);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // the amount that the window names for this grade
+        // the amount that the window names for this grade
+        Assert.Equal((Known.RiverClay, (short)2),
+            dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default);
 
-        int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
+        int Total(uint index) =>
+            bag.Where(item => item.m_item_index == index)
+                .Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK)
+                    .LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
 
         CNetMsg Dissolve(params ulong[] things)
         {
@@ -386,7 +396,8 @@ public sealed class GrowthTests
         foreach (ForceUpData step in data.Growth.ForceSteps.DicContainer.Values)
         {
             Assert.All(Enum.GetValues<EPlayerClass>().Where(playerClass => data.Players.ContainsKey((byte)playerClass)),
-                playerClass => Assert.Contains(step.Materials[1], thing => data.Recipes.GetValueOrDefault((thing, 0)) is { } recipe && CGameUtility.IsUseClass(playerClass, recipe.Use_Class)));
+                playerClass => Assert.Contains(step.Materials[1], thing =>
+                    data.Recipes.GetValueOrDefault((thing, 0)) is { } recipe && CGameUtility.IsUseClass(playerClass, recipe.Use_Class)));
         }
     }
 
@@ -401,7 +412,8 @@ public sealed class GrowthTests
     private static void Wear(Hero hero, Goods goods)
     {
         hero.Bag.Give(goods);
-        hero.Character.WornNow[(int)hero.Zone.Data.Items[goods.Index].Equip_Slot] = hero.Character.Bag.Last(thing => thing.Index == goods.Index).Uid;
+        EItemEquipSlot place = hero.Zone.Data.Items[goods.Index].Equip_Slot;
+        hero.Character.WornNow[(int)place] = hero.Character.Bag.Last(thing => thing.Index == goods.Index).Uid;
         hero.Refresh();
     }
 
@@ -432,10 +444,11 @@ public sealed class GrowthTests
     }
 
     /// <summary>All items in messages of this kind, in their order.</summary>
-    private static IEnumerable<CNetData.CItemData> Told(LocalWorldPlayer player, int id) => player.Seen.Where(msg => msg.MsgID == id).Select(static msg => new CNetMsg(msg)).SelectMany(static msg =>
-    {
-        int count = msg.GetInt();
-        msg.GetUint();
-        return Enumerable.Range(0, count).Select(_ => msg.Get<CNetData.CItemData>()).ToArray();
-    });
+    private static IEnumerable<CNetData.CItemData> Told(LocalWorldPlayer player, int id) =>
+        player.Seen.Where(msg => msg.MsgID == id).Select(static msg => new CNetMsg(msg)).SelectMany(static msg =>
+        {
+            int count = msg.GetInt();
+            msg.GetUint();
+            return Enumerable.Range(0, count).Select(_ => msg.Get<CNetData.CItemData>()).ToArray();
+        });
 }

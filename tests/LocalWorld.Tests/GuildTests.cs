@@ -20,11 +20,14 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_ALREADY_GUILD_SUBSCRIBE, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid, yes: false));
-        Assert.Equal(0, guest.Expect(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK).GetInt()); // otherwise the application would stay in the player's list
+        // otherwise the application would stay in the player's list
+        Assert.Equal(0, guest.Expect(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK).GetInt());
         Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid));
         Assert.Equal(guild, Mine(guest));
-        Assert.Contains(master.Seen, msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild); // players nearby see the new guild
+        // players nearby see the new guild
+        Assert.Contains(master.Seen,
+            msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild);
         Assert.Equal(ERR_NO_PERMISSION, Ban(guest, guild, master.Uid));
         Assert.Equal(ERR_HAS_GUILD_MEMBER, Ask(master, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
         Assert.Equal(ERR_SUCCESS, Ask(guest, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
@@ -86,7 +89,8 @@ public sealed class GuildTests
         using var world = new TestWorld(character);
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, Mine);
-        Assert.Equal(leads ? ERR_INVALID_PLAYER_DELETE_GUILDMASTER : ERR_PLAYER_DELETE_GUILD, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK).GetInt());
+        Assert.Equal(leads ? ERR_INVALID_PLAYER_DELETE_GUILDMASTER : ERR_PLAYER_DELETE_GUILD,
+            (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK).GetInt());
         player.Send(Protocol.CS_USER_PLAYER_DELETE_REQ, Mine);
         Assert.NotEqual(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ACK).GetInt());
         Assert.NotEqual(ERR_SUCCESS, Ask(player, Protocol.CS_USER_DROP_REQUEST_REQ, Protocol.SC_USER_DROP_REQUEST_ACK));
@@ -131,10 +135,12 @@ public sealed class GuildTests
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter(); // becomes the guild's master
         Assert.Same(player.Hero.Guild, friend.Hero.Guild);
-        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
         CNetMsg missions = friend.Expect(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
         missions.GetInt();
-        Assert.Contains(missions.GetList<CNetData.CGuildShareMission>(), static task => task is { m_nSlot: First, m_nShareMissionIdx: MudPatrol });
+        Assert.Contains(missions.GetList<CNetData.CGuildShareMission>(),
+            static task => task is { m_nSlot: First, m_nShareMissionIdx: MudPatrol });
         CGameTable.SGuildShareMission patrol = world.World.Guilds.Tables.Missions[MudPatrol];
         world.World.Get<Field>().Tell(player.Hero, patrol.MissionType, patrol.TargetId);
         friend.Expect(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK); // the mission has progressed, and clients ask for the list
@@ -163,11 +169,15 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_AGIT_BUY_REQ, Protocol.SC_GUILD_AGIT_BUY_ACK, 0));
         Hears(Protocol.SC_GUILD_DETAIL_INFO_ACK, static msg => msg.Get<CNetData.CGuildMyData>().m_nAgitMapID != 0);
         Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, Committee));
-        Hears(Protocol.SC_GUILD_RAID_LIST_ACK, static msg => msg.GetList<CNetData.SGuildRaidStateInfo>().Exists(static raid => raid.m_eGuildRaidStateType == CNetData.EGuildRaidStateType.RST_Proceeding));
+        Hears(Protocol.SC_GUILD_RAID_LIST_ACK, static msg =>
+            msg.GetList<CNetData.SGuildRaidStateInfo>()
+                .Exists(static raid => raid.m_eGuildRaidStateType == CNetData.EGuildRaidStateType.RST_Proceeding));
         Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RACE_APPLY_REQ, Protocol.SC_GUILD_RACE_APPLY_ACK));
         Hears(Protocol.SC_GUILD_RACE_INFO_ACK, static msg => msg.Get<CNetData.CGuildRaceInfo>().bMyGuildRaceApply);
-        Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, Weir, Bid, 0));
-        Hears(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK, static msg => msg.GetList<CNetData.SiegeWarfareInfo>().Exists(static castle => castle.m_lMyGuildBidGold == Bid));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(master, Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, Weir, Bid, 0));
+        Hears(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK,
+            static msg => msg.GetList<CNetData.SiegeWarfareInfo>().Exists(static castle => castle.m_lMyGuildBidGold == Bid));
         master.Send(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, static msg =>
         {
             Array.ForEach([SoupClub, 0, 0, 0], msg.Add);
@@ -192,7 +202,8 @@ public sealed class GuildTests
         using var world = new TestWorld("captain");
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
         player.Send(Protocol.CS_PARTY_INVITE_REQ, msg =>
         {
             msg.Add(false);
@@ -237,7 +248,8 @@ public sealed class GuildTests
         Assert.Equal(guest, guild.Applicants.Single().Uid); // otherwise the advertising would have no effect from now on
 
         void Attract() => world.World.Get<GuildRequests>().Attract(guild);
-        Protocol.ErrorCode Advertise() => Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1));
+        Protocol.ErrorCode Advertise() =>
+            Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1));
     }
 
     /// <summary>A neighbour joined a second guild while leading the first, which was left without a master.</summary>
@@ -267,7 +279,8 @@ public sealed class GuildTests
         world.World.Get<GuildRequests>().Attract(guild);
         uint next = guild.Applicants.Single().Uid;
         Assert.Equal(ERR_SUCCESS, Admit(player, guild.Uid, next));
-        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_MASTER_CHANGE_REQ, Protocol.SC_GUILD_MASTER_CHANGE_ACK, msg => msg.Add(next)));
+        Assert.Equal(ERR_SUCCESS,
+            Ask(player, Protocol.CS_GUILD_MASTER_CHANGE_REQ, Protocol.SC_GUILD_MASTER_CHANGE_ACK, msg => msg.Add(next)));
         foreach (string word in (string[])["guild level 3", "castle war", "castle close", "domain next", "domain next"])
         {
             Assert.True(world.Answers.Run(word));
@@ -343,7 +356,8 @@ public sealed class GuildTests
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>()
+            .First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
         Assert.Equal(4900, Diamonds(player));
         Assert.Equal(ERR_GUILD_AUCTION_BID_CASH, Bid(player, lot, 100));
@@ -371,7 +385,8 @@ public sealed class GuildTests
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>()
+            .First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
         int diamonds = friend.Hero.Account.Diamonds;
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
         Assert.Equal(ERR_SUCCESS, Bid(friend, lot, 400));
@@ -419,10 +434,13 @@ public sealed class GuildTests
         {
             hero = player.Hero;
             Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
-            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
-            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 2, 0, 0));
+            Assert.Equal(ERR_SUCCESS,
+                OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            Assert.Equal(ERR_SUCCESS,
+                OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 2, 0, 0));
             player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-            CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>()
+                .First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
             player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // another member bids more, once
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
@@ -431,12 +449,15 @@ public sealed class GuildTests
         {
             world.World.Pass(1);
         }
-        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction" && letter.Ends > ServerClock.Now + Letter.Week);
+        Assert.Contains(hero.Character.Letters!,
+            static letter => letter.Memo == "post_guild_auction" && letter.Ends > ServerClock.Now + Letter.Week);
         using var again = new LocalWorldPlayer(world).Enter();
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);
         List<(uint Buff, int Level)> lamps = world.World.Guilds.Tables.Lamps;
-        Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // the lamps have been burning during the absence
+        // the lamps have been burning during the absence
+        Assert.All([lamps[0].Buff, lamps[2].Buff], buff =>
+            Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600));
     }
 
     /// <summary>Players who were outbid while they were away got their diamonds back without an explanation.</summary>
@@ -450,7 +471,8 @@ public sealed class GuildTests
         using (var friend = new LocalWorldPlayer(world, "friend").Enter())
         {
             friend.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-            lot = friend.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            lot = friend.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>()
+                .First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
             Assert.Equal(ERR_SUCCESS, Bid(friend, lot, 100));
             away = friend.Hero.Character;
         }
@@ -459,7 +481,8 @@ public sealed class GuildTests
         {
             world.World.Pass(1);
         }
-        Assert.Contains(away.Letters!, static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
+        Assert.Contains(away.Letters!,
+            static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
     }
 
     /// <summary>Gifts come by mail, because items in the bag don't show who they are from.</summary>
@@ -511,7 +534,8 @@ public sealed class GuildTests
         player.GoTo(Committee, 0);
         world.Answers.Run($"raid {end}");
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the connection was lost at this moment
+        // the connection was lost at this moment
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1));
         player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Committee); msg.Add(0L); });
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         if (result != 0)
@@ -525,7 +549,8 @@ public sealed class GuildTests
         using LocalWorldPlayer anew = new LocalWorldPlayer(world).Enter();
         Assert.Equal(result, anew.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()); // the player had closed the game at the end
 
-        Protocol.ErrorCode Open() => OfGuild(player, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, (int)Committee);
+        Protocol.ErrorCode Open() =>
+            OfGuild(player, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, (int)Committee);
         Protocol.ErrorCode Choose(uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
         {
             msg.Add(map);
@@ -540,7 +565,8 @@ public sealed class GuildTests
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         int highest = player.Hero.Level;
-        Assert.All(world.World.Guilds.Tables.Raids.Keys.SelectMany(map => world.World.Get<Field>().Zone(map)!.Map.Herds), herd => Assert.Equal(1, Blows.Odds(herd.Level - highest)));
+        Assert.All(world.World.Guilds.Tables.Raids.Keys.SelectMany(map => world.World.Get<Field>().Zone(map)!.Map.Herds),
+            herd => Assert.Equal(1, Blows.Odds(herd.Level - highest)));
     }
 
     /// <summary>In a guild led by a neighbour, the neighbour does what only a master can do: bidding, renting the hall, opening raids and sharing the tax.</summary>
@@ -551,7 +577,11 @@ public sealed class GuildTests
         using var world = new TestWorld("hand");
         using var player = new LocalWorldPlayer(world).Enter();
         Guild guild = player.Hero.Guild!;
-        foreach (string word in (string[])["guild age 2", "guild level 10", "race start", "castle war", "castle close", "domain next", "domain next", "bridges start", "bridges next", "bridges next"])
+        foreach (string word in (string[])
+        [
+            "guild age 2", "guild level 10", "race start", "castle war", "castle close",
+            "domain next", "domain next", "bridges start", "bridges next", "bridges next",
+        ])
         {
             Assert.True(world.Answers.Run(word));
             world.World.Pass(1);
@@ -571,7 +601,8 @@ public sealed class GuildTests
         Assert.Contains(player.Hero.Character.Letters!, letter => letter.Memo == "post_domain" && letter.Value == share);
         player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
         CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
-        Assert.Equal(tax, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // the window shows last week's tax, even after it was shared out
+        // the window shows last week's tax, even after it was shared out
+        Assert.Equal(tax, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold);
         world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
         world.World.Get<Castles>().Wake(player.Hero);
         Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");
@@ -586,10 +617,15 @@ public sealed class GuildTests
         const int Fifth = 4, OneMoreFare = 3007;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
-        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
-        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth)); // a place is only paid for once
-        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
+        Assert.Equal(ERR_WRONG_PARAMETER,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
+        // a place is only paid for once
+        Assert.Equal(ERR_WRONG_PARAMETER,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
     /// <summary>
@@ -606,7 +642,8 @@ public sealed class GuildTests
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
         Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_RACE_APPLY_REQ, Protocol.SC_GUILD_RACE_APPLY_ACK));
-        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        Assert.Equal(ERR_SUCCESS,
+            OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
         world.Answers.Run("guild missions");
         player.Expect(Protocol.SC_GUILD_RACE_POINT_ACK);
         Assert.Equal(ERR_GUILD_RACE_INVALID_STATE, Collect());
@@ -618,18 +655,24 @@ public sealed class GuildTests
         if (fetches)
         {
             Assert.Equal(ERR_SUCCESS, Collect());
-            Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR); // no further message is shown for this reward
+            // no further message is shown for this reward
+            Assert.DoesNotContain(player.Seen,
+                static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR);
             Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
+            Assert.Equal(ERR_SUCCESS,
+                OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
         }
         world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
         OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
-        Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left")); // sent by mail, because coins without an explanation weren't understood
+        // sent by mail, because coins without an explanation weren't understood
+        Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left"));
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ, static _ => { });
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
-        Assert.Equal(coins + SeventhPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // all in the currency that the guild's shop takes
+        // all in the currency that the guild's shop takes
+        Assert.Equal(coins + SeventhPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]);
         CNetData.CGuildMember me = GuildRecords.Member(player.Hero.Guild!.Find(player.Uid)!, null);
-        Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek)); // the week's points begin again, but not the total
+        // the week's points begin again, but not the total
+        Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek));
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }
@@ -645,7 +688,8 @@ public sealed class GuildTests
         (guild.Enemies, long before) = ([others[0]], Me().m_nContributePoint);
         foreach (uint other in others)
         {
-            world.World.Get<GuildRelationRequests>().Fell(player.Hero, new Rival(1, player.Hero.Zone.Data, 10, 2, player.Hero.Position) { Guild = other });
+            world.World.Get<GuildRelationRequests>()
+                .Fell(player.Hero, new Rival(1, player.Hero.Zone.Data, 10, 2, player.Hero.Position) { Guild = other });
         }
         Assert.Equal((10, before + 10), (Me().m_lContributePointEnemyGuildPKThisweek, Me().m_nContributePoint));
 
@@ -658,7 +702,8 @@ public sealed class GuildTests
     {
         using var world = new TestWorld("captain");
         GuildTables tables = world.World.Guilds.Tables;
-        Assert.All(tables.Slots.Values.CountBy(static slot => slot.GroupId), group => Assert.InRange(group.Value, 1, tables.Missions.Values.Count(mission => mission.SlotGroup == group.Key)));
+        Assert.All(tables.Slots.Values.CountBy(static slot => slot.GroupId),
+            group => Assert.InRange(group.Value, 1, tables.Missions.Values.Count(mission => mission.SlotGroup == group.Key)));
     }
 
     /// <summary>Sends a request that begins with the player's number, and reads an answer with the result as its second value.</summary>
@@ -681,36 +726,41 @@ public sealed class GuildTests
         return (Protocol.ErrorCode)player.Expect(answer).GetInt();
     }
 
-    private static Protocol.ErrorCode Found(LocalWorldPlayer player, string name) => Ask(player, Protocol.CS_GUILD_CREATE_REQ, Protocol.SC_GUILD_CREATE_ACK, msg =>
-    {
-        msg.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
-        msg.Add((short)1);
-    });
+    private static Protocol.ErrorCode Found(LocalWorldPlayer player, string name) =>
+        Ask(player, Protocol.CS_GUILD_CREATE_REQ, Protocol.SC_GUILD_CREATE_ACK, msg =>
+        {
+            msg.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
+            msg.Add((short)1);
+        });
 
-    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK, msg =>
-    {
-        msg.Add(guild);
-        msg.Add("I have boots.", CNetData.MAX_GUILD_GREETING_SIZE);
-    });
+    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) =>
+        Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK, msg =>
+        {
+            msg.Add(guild);
+            msg.Add("I have boots.", CNetData.MAX_GUILD_GREETING_SIZE);
+        });
 
-    private static Protocol.ErrorCode Admit(LocalWorldPlayer player, uint guild, uint guest, bool yes = true) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, msg =>
-    {
-        msg.Add(guild);
-        msg.Add(guest);
-        msg.Add(yes);
-    });
+    private static Protocol.ErrorCode Admit(LocalWorldPlayer player, uint guild, uint guest, bool yes = true) =>
+        Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, msg =>
+        {
+            msg.Add(guild);
+            msg.Add(guest);
+            msg.Add(yes);
+        });
 
-    private static Protocol.ErrorCode Ban(LocalWorldPlayer player, uint guild, uint member) => Ask(player, Protocol.CS_GUILD_MEMBER_BAN_REQ, Protocol.SC_GUILD_MEMBER_BAN_ACK, msg =>
-    {
-        msg.Add(guild);
-        msg.Add(member);
-    });
+    private static Protocol.ErrorCode Ban(LocalWorldPlayer player, uint guild, uint member) =>
+        Ask(player, Protocol.CS_GUILD_MEMBER_BAN_REQ, Protocol.SC_GUILD_MEMBER_BAN_ACK, msg =>
+        {
+            msg.Add(guild);
+            msg.Add(member);
+        });
 
-    private static Protocol.ErrorCode Bid(LocalWorldPlayer player, CNetData.GuildAuctionInfo lot, int diamonds) => Ask(player, Protocol.CS_GUILDAUCTION_BID_REQ, Protocol.SC_GUILDAUCTION_BID_ACK, msg =>
-    {
-        msg.Add(diamonds);
-        msg.Add(lot.m_lAuctionUID);
-    });
+    private static Protocol.ErrorCode Bid(LocalWorldPlayer player, CNetData.GuildAuctionInfo lot, int diamonds) =>
+        Ask(player, Protocol.CS_GUILDAUCTION_BID_REQ, Protocol.SC_GUILDAUCTION_BID_ACK, msg =>
+        {
+            msg.Add(diamonds);
+            msg.Add(lot.m_lAuctionUID);
+        });
 
     private static int Diamonds(LocalWorldPlayer player)
     {

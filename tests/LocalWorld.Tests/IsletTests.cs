@@ -24,7 +24,8 @@ public sealed class IsletTests
         Assert.Equal(ERR_NO_OCCUPY_WAR_START_TIME, Select(player, Ladle));
         player.GoTo(Landing, 0);
         Begin(world, player, EOccupyWarState.STATE_WAR_STARTED, "next");
-        Assert.Equal(player.Hero.Character.Name, Deeds(player, player.Hero.Account.Uid).m_chPlayerName); // players who stayed at the landing were told that they hadn't signed up
+        // players who stayed at the landing were told that they hadn't signed up
+        Assert.Equal(player.Hero.Character.Name, Deeds(player, player.Hero.Account.Uid).m_chPlayerName);
         player.GoTo(Ladle, 0);
         Assert.Equal((byte)EOccupyTeam.OCCUPY_TEAM_A, player.Hero.Team);
         Hero hero = player.Hero;
@@ -40,7 +41,8 @@ public sealed class IsletTests
         Assert.Equal((1, 1, 1), (ladle.m_nBossMonKillCount, ladle.m_nRank, ladle.m_nWinWorldID));
         Assert.Equal(mine.m_lOccupyScore + mine.m_WarResult.Sum(static map => map.m_lScore + map.m_nRankScore), mine.m_lGlobalScore);
         Assert.InRange(mine.m_nGlobalGrade, 1, 15);
-        uint[] things = player.Hero.Character.Letters!.Where(static letter => letter.Memo == "post_islets").Select(static letter => letter.Value).ToArray();
+        uint[] things = player.Hero.Character.Letters!.Where(static letter => letter.Memo == "post_islets")
+            .Select(static letter => letter.Value).ToArray();
         Assert.Superset(new HashSet<uint> { Known.LanternResin, Known.FerrySoup, Known.TemperingScroll, Draught }, things.ToHashSet());
         Assert.Equal(things.Distinct(), things);
     }

@@ -35,7 +35,8 @@ public sealed class LeagueTests
         }
         world.Answers.Run("oar next");
         world.Answers.Run("oar next");
-        Assert.Equal([20u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
+        Assert.Equal([20u],
+            player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
         player.Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
         CNetMsg rewards = player.Expect(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK);
         rewards.GetInt();
@@ -59,7 +60,8 @@ public sealed class LeagueTests
         world.Answers.Run("oar win");
         (int winner, int loser) = Result(player);
         Assert.Equal((winner, loser), Result(friend));
-        Assert.Equal([player.Hero.Guild!.Uid, friend.Hero.Guild!.Uid], new[] { (uint)winner, (uint)loser }.OrderBy(uid => uid != player.Hero.Guild.Uid));
+        Assert.Equal([player.Hero.Guild!.Uid, friend.Hero.Guild!.Uid],
+            new[] { (uint)winner, (uint)loser }.OrderBy(uid => uid != player.Hero.Guild.Uid));
 
         static (int Winner, int Loser) Result(LocalWorldPlayer player)
         {
@@ -125,7 +127,8 @@ public sealed class LeagueTests
             world.Answers.Run("oar start");
             world.Answers.Run("oar next");
             player.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
-            Array.ForEach(new[] { Protocol.CS_ZONE_ENTER_COMPLETE_REQ, Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ }[..steps], step => player.Send(step, static msg => { msg.Add(Oar); msg.Add(0L); }));
+            Array.ForEach(new[] { Protocol.CS_ZONE_ENTER_COMPLETE_REQ, Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ }[..steps],
+                step => player.Send(step, static msg => { msg.Add(Oar); msg.Add(0L); }));
         }
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, -1));
@@ -156,7 +159,8 @@ public sealed class LeagueTests
         world.Answers.Run($"{war} next");
         player.Send(Protocol.CS_GUILD_MEMBER_LIST_REQ);
         player.Expect(Protocol.SC_GUILD_MEMBER_LIST_ACK);
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID is Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI or Protocol.SC_DOMAIN_SCORE_NOTI);
+        Assert.DoesNotContain(player.Seen,
+            static msg => msg.MsgID is Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI or Protocol.SC_DOMAIN_SCORE_NOTI);
     }
 
     [Fact]
@@ -165,7 +169,8 @@ public sealed class LeagueTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
-        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp()));
+        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT],
+            Enumerable.Range(0, 4).Select(_ => GetUp()));
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // players who are out don't have to wait for the end of the round
         player.GoTo(Town, 0);
         Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));
@@ -195,8 +200,13 @@ public sealed class LeagueTests
         world.Answers.Run("fall");
         Assert.Equal([1, 1], Enumerable.Range(0, 2).Select(_ => Fallen())); // the numbers don't grow with repeated requests
 
-        int Fallen() => Rounds<CNetData.stMonarchWarDataInfo>(player, Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK).Single().Matches
-            .Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>().Single().m_nDeathCount;
+        int Fallen()
+        {
+            var rounds = Rounds<CNetData.stMonarchWarDataInfo>(player,
+                Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
+            var teams = rounds.Single().Matches.Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>();
+            return teams.Single().m_nDeathCount;
+        }
     }
 
     /// <summary>In matches whose result was drawn, victories and falls didn't fit together, and losers could be better than winners.</summary>
@@ -210,7 +220,10 @@ public sealed class LeagueTests
         {
             world.Answers.Run("oar next");
         }
-        CNetData.stMonarchWarDataInfo[] drawn = [.. Rounds<CNetData.stMonarchWarDataInfo>(player, Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK).SelectMany(static round => round.Matches).Where(static match => match.TeamOf(SlowBoat) == null)];
+        var rounds = Rounds<CNetData.stMonarchWarDataInfo>(player,
+            Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
+        CNetData.stMonarchWarDataInfo[] drawn =
+            [.. rounds.SelectMany(static round => round.Matches).Where(static match => match.TeamOf(SlowBoat) == null)];
         Assert.InRange(drawn.Length, 4, 6);
         Assert.All(drawn, static match =>
         {
@@ -239,7 +252,8 @@ public sealed class LeagueTests
         Assert.Equal((ERR_SUCCESS, 1000, 3000), Bid(late, 1000));
         late.Hero.Guild!.Fund = 900; // the guild has spent gold meanwhile
         world.Answers.Run("bridges next");
-        Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // sent without a request of a window
+        // sent without a request of a window
+        Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI));
         Assert.Equal((0, 900), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
@@ -289,7 +303,9 @@ public sealed class LeagueTests
         Assert.Contains(last.Hero.Zone.Entities.OfType<Rival>(), rival => rival.IsEnemyOf(last.Hero));
         world.Answers.Run("bridges next");
         world.Answers.Run("bridges next");
-        Assert.Equal([1, 2], Rounds<CNetData.CWorldSiegeWarDataInfo>(last, Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK).Select(static round => round.nRound));
+        var rounds = Rounds<CNetData.CWorldSiegeWarDataInfo>(last,
+            Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK);
+        Assert.Equal([1, 2], rounds.Select(static round => round.nRound));
         Array.ForEach(friends, static friend => friend.Dispose());
 
         static EWorldSiegeWarState Phase(LocalWorldPlayer player)
@@ -297,7 +313,8 @@ public sealed class LeagueTests
             player.Send(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
             player.Send(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
             player.Expect(Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK);
-            return (EWorldSiegeWarState)new CNetMsg(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)).GetInt();
+            CNetMsg told = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI);
+            return (EWorldSiegeWarState)new CNetMsg(told).GetInt();
         }
     }
 
@@ -317,7 +334,8 @@ public sealed class LeagueTests
         int points = 0;
         while (points == 0)
         {
-            points = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI).Get<CNetData.CWorldSiegeWarSituationDataCLI>().m_teamDataCLI[0].m_nOccupyPoint;
+            points = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI)
+                .Get<CNetData.CWorldSiegeWarSituationDataCLI>().m_teamDataCLI[0].m_nOccupyPoint;
         }
         Assert.Equal(1, points);
     }
@@ -332,10 +350,16 @@ public sealed class LeagueTests
         {
             world.Answers.Run("bridges next");
         }
-        CNetData.CWorldSiegeWarDataInfo[] fought = [.. Rounds<CNetData.CWorldSiegeWarDataInfo>(player, Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK).SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
+        var rounds = Rounds<CNetData.CWorldSiegeWarDataInfo>(player,
+            Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK);
+        CNetData.CWorldSiegeWarDataInfo[] fought =
+            [.. rounds.SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
         Assert.NotEmpty(fought);
-        Assert.All(fought, static match => Assert.Equal(match.Teams.Sum(static team => team.m_nDeathCount), match.Teams.Sum(static team => team.m_nKillCount)));
-        Assert.All(fought, static match => Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint), match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
+        Assert.All(fought, static match =>
+            Assert.Equal(match.Teams.Sum(static team => team.m_nDeathCount), match.Teams.Sum(static team => team.m_nKillCount)));
+        Assert.All(fought, static match =>
+            Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint),
+                match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
     }
 
     [Fact]
@@ -366,9 +390,11 @@ public sealed class LeagueTests
             var quarter = new Appointment(TimeSpan.FromMinutes(15), TimeSpan.FromHours(1));
             var evening = new Appointment(TimeSpan.FromHours(21), TimeSpan.FromDays(1));
             long next = quarter.Next;
-            Assert.Equal((15, 21, 0), (GameTimer.ServerTimeToDateTime(next).Minute, GameTimer.ServerTimeToDateTime(evening.Next).Hour, GameTimer.ServerTimeToDateTime(evening.Next).Minute));
+            DateTime atNine = GameTimer.ServerTimeToDateTime(evening.Next);
+            Assert.Equal((15, 21, 0), (GameTimer.ServerTimeToDateTime(next).Minute, atNine.Hour, atNine.Minute));
             Assert.InRange(next - now, 1, 3600);
-            Assert.Equal([false, false, true, false, false, true], new[] { now, next - 1, next, next, next + 3599, next + 3600 }.Select(time =>
+            long[] times = [now, next - 1, next, next, next + 3599, next + 3600];
+            Assert.Equal([false, false, true, false, false, true], times.Select(time =>
             {
                 ServerClock.Set(time);
                 return quarter.HasCome();
@@ -381,7 +407,8 @@ public sealed class LeagueTests
     }
 
     /// <summary>Requests the rounds, and reads them from the answer.</summary>
-    private static List<CNetData.LeagueRound<T>> Rounds<T>(LocalWorldPlayer player, int ask, int told) where T : CNetData.LeagueMatch, IWireRecord, new()
+    private static List<CNetData.LeagueRound<T>> Rounds<T>(LocalWorldPlayer player, int ask, int told)
+        where T : CNetData.LeagueMatch, IWireRecord, new()
     {
         player.Send(ask);
         CNetMsg answer = player.Expect(told);

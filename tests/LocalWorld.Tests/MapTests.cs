@@ -11,10 +11,14 @@ public class MapTests
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
     /// <summary>Distance behind a tall object within which characters are hidden.</summary>
-    private static readonly Dictionary<string, float> s_tall = new() { ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f };
+    private static readonly Dictionary<string, float> s_tall = new()
+    {
+        ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f,
+    };
 
     /// <summary>Objects that don't block the way.</summary>
-    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "paper_boat", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
+    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds",
+        "cabbage", "left_clog", "paper_boat", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
     /// <summary>A map without a row in MapData_New.txt can't be entered, and the game doesn't say why.</summary>
     [Fact]
@@ -46,14 +50,27 @@ public class MapTests
             {
                 var field = new FieldMap(text, number);
                 HashSet<Vector2> reached = Reached(field.Ground, field.Spawn);
-                var walkedTo = field.Portals.Select(static portal => portal.Arrival).Concat(field.Herds.SelectMany(static herd => herd.Cells))
-                    .Concat(maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions).Select(static point => new Vector2(point.X, point.Z)));
-                var spokenTo = field.People.Where(static person => CGameTable.NpcData.GetValue(person.Row).Is_Target).Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
-                lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
-                lost.AddRange(maps[number].Ways.Where(static way => way.Way.m_nExitMapID != 0).SelectMany(static way => StepsBefore(way.Base.m_vPosition))
-                    .Where(step => field.Ground.IsOpen(step) && maps[number].Portals[NavGrid.Cell(step.Z) * field.Ground.Width + NavGrid.Cell(step.X)] == 0).Select(step => $"{file} ({number}): the way out from {step}"));
-                Assert.Equal(field.Herds.Select(static herd => herd.Level), maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel)); // the window of the map shows the same levels
-                Assert.Equal(maps[number].Movable, Enumerable.Range(0, maps[number].Movable.Length).Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
+                IEnumerable<Vector3> patrolled = maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions);
+                var walkedTo = field.Portals.Select(static portal => portal.Arrival)
+                    .Concat(field.Herds.SelectMany(static herd => herd.Cells))
+                    .Concat(patrolled.Select(static point => new Vector2(point.X, point.Z)));
+                var spokenTo = field.People.Where(static person => CGameTable.NpcData.GetValue(person.Row).Is_Target)
+                    .Concat(field.Objects).Concat(field.Targets).Concat(field.Guards)
+                    .Select(static placed => placed.Cell);
+                lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell))
+                    .Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2)))
+                    .Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
+                lost.AddRange(maps[number].Ways.Where(static way => way.Way.m_nExitMapID != 0)
+                    .SelectMany(static way => StepsBefore(way.Base.m_vPosition))
+                    .Where(step => field.Ground.IsOpen(step)
+                        && maps[number].Portals[NavGrid.Cell(step.Z) * field.Ground.Width + NavGrid.Cell(step.X)] == 0)
+                    .Select(step => $"{file} ({number}): the way out from {step}"));
+                // the window of the map shows the same levels
+                Assert.Equal(field.Herds.Select(static herd => herd.Level),
+                    maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel));
+                Assert.Equal(maps[number].Movable,
+                    Enumerable.Range(0, maps[number].Movable.Length)
+                        .Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
             }
         }
         Assert.Empty(lost);
@@ -80,7 +97,8 @@ public class MapTests
         const float wide = 1.8f;
         string content = ContentFolder.Find();
         Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
-                     from place in map.People.Select(static person => person.Base.m_vPosition).Concat(map.Objects.Select(static thing => thing.Base.m_vPosition))
+                     from place in map.People.Select(static person => person.Base.m_vPosition)
+                         .Concat(map.Objects.Select(static thing => thing.Base.m_vPosition))
                      from things in map.Things
                      let high = s_tall.FirstOrDefault(tall => things.Model.Contains(tall.Key, StringComparison.Ordinal)).Value
                      from copy in things.Copies
@@ -101,19 +119,24 @@ public class MapTests
         foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
             wet.AddRange(map.People.Select(static person => person.Base.m_vPosition).Append(map.Spawn)
-                .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water && !IsAboard(map, place)).Select(place => $"{number}: {place.X},{place.Z}"));
-            wet.AddRange(from things in map.Things.Where(static things => s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal)))
+                .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water && !IsAboard(map, place))
+                .Select(place => $"{number}: {place.X},{place.Z}"));
+            wet.AddRange(from things in map.Things
+                         where s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal))
                          from copy in things.Copies
                          where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - wading
                          select $"{number}: {things.Model} {copy.X},{copy.Z}");
-            wet.AddRange(from pool in map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)
+            wet.AddRange(from things in map.Things
+                         where things.Model == "round_pool"
+                         from pool in things.Copies
                          where ground.WaterAt(pool.X, pool.Z) - ground.FloorAt(pool.X, pool.Z) < ankles
                          select $"{number}: on the pool {pool.X},{pool.Z}");
         }
         Assert.Empty(wet);
 
         static bool IsAboard(MapFile map, Vector3 place) =>
-            map.Things.Exists(things => things.Model == "ferry" && things.Copies.Exists(boat => Vector2.Distance(new Vector2(boat.X, boat.Z), new Vector2(place.X, place.Z)) < 1.8f));
+            map.Things.Exists(things => things.Model == "ferry"
+                && things.Copies.Exists(boat => Vector2.Distance(new Vector2(boat.X, boat.Z), new Vector2(place.X, place.Z)) < 1.8f));
     }
 
     /// <summary>The boards of a pier are cut along its outline. There may be no holes where characters can walk.</summary>
@@ -126,7 +149,8 @@ public class MapTests
             Vector2[][] boards = [.. from pier in ground.Piers
                                      from corners in pier.Shape.Indices.Chunk(3)
                                      where corners.All(corner => pier.Shape.Vertices[corner].Normal == Vector3.UnitY)
-                                     select corners.Select(corner => pier.Shape.Vertices[corner].Position + pier.Place).Select(static at => new Vector2(at.X, at.Z)).ToArray()];
+                                     select corners.Select(corner => pier.Shape.Vertices[corner].Position + pier.Place)
+                                         .Select(static at => new Vector2(at.X, at.Z)).ToArray()];
             holes.AddRange(from cell in Enumerable.Range(0, map.Paint.Length)
                            where map.Paints[map.Paint[cell]] == "planks"
                            let middle = new Vector2(cell % map.Width, cell / map.Width)
@@ -141,7 +165,8 @@ public class MapTests
             return sides.All(static side => side >= 0) || sides.All(static side => side <= 0);
         }
 
-        static float Side(Vector2 from, Vector2 to, Vector2 place) => (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
+        static float Side(Vector2 from, Vector2 to, Vector2 place) =>
+            (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
     }
 
     /// <summary>On steep ground, the ring around a selected character stood up at one side.</summary>
@@ -157,7 +182,8 @@ public class MapTests
                            let x = cell % map.Width + 0.5f
                            let z = cell / map.Width + 0.5f
                            where ground.BoardsAt(x, z) == 0
-                           where new[] { (Around, 0f), (-Around, 0f), (0f, Around), (0f, -Around) }.Any(way => MathF.Abs(ground.HeightAt(x + way.Item1, z + way.Item2) - ground.HeightAt(x, z)) > Gentle)
+                           where new[] { (Around, 0f), (-Around, 0f), (0f, Around), (0f, -Around) }
+                               .Any(way => MathF.Abs(ground.HeightAt(x + way.Item1, z + way.Item2) - ground.HeightAt(x, z)) > Gentle)
                            select $"{number}: {x},{z}");
         }
         Assert.Empty(steep);
@@ -193,13 +219,16 @@ public class MapTests
     public void LootThatIsNamedIsForEveryClass()
     {
         TestWorld.LoadTables();
-        IEnumerable<uint> named = CGameTable.WorldMapData.GetKeyList().SelectMany(static region => CGameTable.WorldMapData.GetValue(region).DropItemList)
+        IEnumerable<uint> named = CGameTable.WorldMapData.GetKeyList()
+            .SelectMany(static region => CGameTable.WorldMapData.GetValue(region).DropItemList)
             .Concat(CGameTable.MapDataDungeonUI.DicContainer.Values.SelectMany(static row => row.Drop_Item_List ?? []));
-        Assert.All(named, static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
+        Assert.All(named,
+            static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
     }
 
     /// <summary>Places beside an exit. Players who were stopped there on the way of a quest have to be able to continue from them.</summary>
-    private static Vector3[] StepsBefore(Vector3 middle) => [middle + 0.9f * Vector3.UnitX, middle - 0.9f * Vector3.UnitX, middle + 0.9f * Vector3.UnitZ, middle - 0.9f * Vector3.UnitZ];
+    private static Vector3[] StepsBefore(Vector3 middle) =>
+        [middle + 0.9f * Vector3.UnitX, middle - 0.9f * Vector3.UnitX, middle + 0.9f * Vector3.UnitZ, middle - 0.9f * Vector3.UnitZ];
 
     private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)
     {

@@ -23,12 +23,14 @@ public sealed class MapTimeTests
         world.World.Pass(60);
         Assert.InRange(Left(Timed).nUsableSecond, 3539, 3541);
         Travel(SaltBar);
-        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
+        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI,
+            static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
         Assert.Equal(1, Left(Counted).nPlayCount);
         Travel(MillPuddles);
         world.World.Pass(2);
         Travel(SaltBar);
-        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 0 });
+        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI,
+            static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 0 });
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToSaltBar));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_WARP_COST_ACK).GetInt()); // possible as long as the last visit isn't over
 
@@ -42,7 +44,8 @@ public sealed class MapTimeTests
         CNetData.CMapGroupData Left(uint group)
         {
             player.Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
-            return player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK).GetList<CNetData.CMapGroupData>().Single(entry => entry.nIndex == group);
+            return player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK).GetList<CNetData.CMapGroupData>()
+                .Single(entry => entry.nIndex == group);
         }
     }
 
@@ -53,13 +56,15 @@ public sealed class MapTimeTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Hero hero = player.Hero;
-        uint errand = hero.Zone.Data.Quests.Values.First(static row => row is { QuestType: EQuestType.QT_SUB, Mission_Map_Id: SaltBar }).Index;
+        uint errand = hero.Zone.Data.Quests.Values.First(static row =>
+            row is { QuestType: EQuestType.QT_SUB, Mission_Map_Id: SaltBar }).Index;
         QuestRequests.Put(hero, errand);
         var visits = new Purchases();
         visits.Add(hero.Zone.Data.MapGroups[Counted].Play_Count, Purchases.Daily);
         hero.Character.MapTimes = new() { [Counted] = visits };
         world.World.Pass(30);
-        Quest open = Assert.Single(hero.Character.Quests, quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+        Quest open = Assert.Single(hero.Character.Quests,
+            quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
         Assert.NotEqual(errand, open.Index);
     }
 }

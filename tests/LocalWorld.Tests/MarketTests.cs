@@ -19,7 +19,8 @@ public sealed class MarketTests : IDisposable
         Assert.Equal(Known.TemperingScroll, cheapest.nItemIndex);
         Assert.Equal(0, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
-        Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED,
+            Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
         Assert.DoesNotContain(Offers(player), offer => offer.lAuctionUID == cheapest.lAuctionUID);
         Assert.True(player.Hero.Character.EventMissions.GetValueOrDefault(BuySomething) is { Rewarded: true });
     }
@@ -34,7 +35,9 @@ public sealed class MarketTests : IDisposable
         {
             first.BuyMaxCount = 1;
             Assert.Equal([0, (int)Protocol.ErrorCode.ERR_ACUTION_BUY_OVER_COUNT],
-                Offers(player).Take(2).Select(offer => Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, offer.lAuctionUID)));
+                Offers(player)
+                    .Take(2)
+                    .Select(offer => Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, offer.lAuctionUID)));
         }
         finally
         {
@@ -104,16 +107,22 @@ public sealed class MarketTests : IDisposable
     public void WhateverMayBeOfferedCanBeLookedFor()
     {
         TestWorld.LoadTables();
-        HashSet<uint> named = [.. CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Select(static row => row.ItemIndex)];
-        Assert.Empty(_world.World.Data!.Items.Values.Where(item => item.Auction_Check && !named.Contains(item.Index)).Select(static item => $"AuctionAutoCompleteData.txt doesn't name {item.Index}"));
+        HashSet<uint> named = [.. CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!
+            .Select(static row => row.ItemIndex)];
+        Assert.Empty(_world.World.Data!.Items.Values.Where(item => item.Auction_Check && !named.Contains(item.Index))
+            .Select(static item => $"AuctionAutoCompleteData.txt doesn't name {item.Index}"));
     }
 
     [Fact]
     public void TheCollectionsSearchNamesWhatTheyTake()
     {
         TestWorld.LoadTables();
-        IEnumerable<uint> taken = CGameTable.ItemCollection.GetKeyList().SelectMany(static row => CGameTable.ItemCollection.GetValue(row).ListCollectData).SelectMany(static place => place.listData);
-        Assert.Equal(taken.Where(static item => item != 0).Distinct().Order(), CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE)!.Select(static row => row.ItemIndex).Order());
+        IEnumerable<uint> taken = CGameTable.ItemCollection.GetKeyList()
+            .SelectMany(static row => CGameTable.ItemCollection.GetValue(row).ListCollectData)
+            .SelectMany(static place => place.listData);
+        Assert.Equal(taken.Where(static item => item != 0).Distinct().Order(),
+            CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE)!
+                .Select(static row => row.ItemIndex).Order());
     }
 
     /// <summary>A search by name didn't find weapons of other classes.</summary>
@@ -123,7 +132,12 @@ public sealed class MarketTests : IDisposable
     public void OneThingIsFoundWhoeverCanUseIt(uint named)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.NotEmpty(Offers(player, WillowBow, new CNetData.StAuctionListOption { nItemIndex = named, byGrade = (byte)EItemGrade.IG_MAX - 1, byJobType = (byte)EPlayerClass.PC_WARRIOR, byEnchantMaxLevel = 20 }));
+        Assert.NotEmpty(Offers(player, WillowBow,
+            new CNetData.StAuctionListOption
+            {
+                nItemIndex = named, byGrade = (byte)EItemGrade.IG_MAX - 1,
+                byJobType = (byte)EPlayerClass.PC_WARRIOR, byEnchantMaxLevel = 20,
+            }));
     }
 
     [Fact]
@@ -183,7 +197,8 @@ public sealed class MarketTests : IDisposable
         CGameTable.CBankData bank = low.Hero.Zone.Data.Bank;
         CGameTable.SBankData reached = bank.GetValue(bank.GetReachedStep(low.Hero.Account.Deposit));
         Assert.InRange(low.Hero.Character.Level, 1, reached.BankCharLevel - 1);
-        Assert.Equal(reached.RewardItem[0].ItemIndex, Assert.Single(low.Hero.Character.Letters!, static letter => letter.Memo == "post_bank").Value);
+        Assert.Equal(reached.RewardItem[0].ItemIndex,
+            Assert.Single(low.Hero.Character.Letters!, static letter => letter.Memo == "post_bank").Value);
     }
 
     [Theory]
@@ -191,7 +206,12 @@ public sealed class MarketTests : IDisposable
     [InlineData(1000, 1, 10)]
     [InlineData(1000, 100_000, 1_000_000)]
     [InlineData(150, 3, 4)]
-    public void AnOfferCostsItsShare(int rate, int price, int fee) => Assert.Equal(fee, new CGameTable.AuctionRules(FeeRate: rate, OpenLevel: 0, SellerLevel: 0, Places: 0, Period: 0, SaleRate: 0, LeastPrice: 0, MostPrice: 0).Fee(price));
+    public void AnOfferCostsItsShare(int rate, int price, int fee)
+    {
+        var rules = new CGameTable.AuctionRules(
+            FeeRate: rate, OpenLevel: 0, SellerLevel: 0, Places: 0, Period: 0, SaleRate: 0, LeastPrice: 0, MostPrice: 0);
+        Assert.Equal(fee, rules.Fee(price));
+    }
 
     [Theory]
     [InlineData(10, 20)]
@@ -200,18 +220,24 @@ public sealed class MarketTests : IDisposable
     public void AWheelRestsInsideItsSection(int middle, int width)
     {
         var luck = new Random(1);
-        Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(RouletteWheel.RestingAngle(middle, width, luck), middle - (width / 2), middle + (width / 2)));
+        Assert.All(Enumerable.Range(0, 200),
+            _ => Assert.InRange(RouletteWheel.RestingAngle(middle, width, luck), middle - (width / 2), middle + (width / 2)));
     }
 
-    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player, uint thing = Known.TemperingScroll, CNetData.StAuctionListOption? filter = null)
+    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player,
+        uint thing = Known.TemperingScroll, CNetData.StAuctionListOption? filter = null)
     {
+        filter ??= new CNetData.StAuctionListOption
+        {
+            byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = 20,
+        };
         player.Send(Protocol.CS_AUCTION_LIST_REQ, msg =>
         {
             foreach (int field in (int[])[(int)CNetData.EAuctionListType.ALT_LIST, 0, 0, (int)thing, -1])
             {
                 msg.Add(field);
             }
-            (filter ?? new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = 20 }).Add(msg);
+            filter.Add(msg);
         });
         CNetMsg list = player.Expect(Protocol.SC_AUCTION_LIST_ACK);
         Assert.Equal((0, (int)CNetData.EAuctionListType.ALT_LIST), (list.GetInt(), list.GetInt()));

@@ -16,7 +16,10 @@ public sealed class PeopleTests : IDisposable
     {
         const int Post = 12;
         using LocalWorldPlayer player = Enter();
-        Assert.Contains((Post, 5), player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Select(static dot => (dot.nMenuType, dot.nCount)));
+        Assert.Contains((Post, 5),
+            player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK)
+                .SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>())
+                .Select(static dot => (dot.nMenuType, dot.nCount)));
         player.Send(Protocol.CS_POST_BOX_LIST_REQ);
         CNetMsg list = player.Expect(Protocol.SC_POST_BOX_LIST_ACK);
         list.GetLong();
@@ -40,7 +43,8 @@ public sealed class PeopleTests : IDisposable
         GameData data = _world.World.Data!;
         for (byte playerClass = 2; playerClass <= 8; playerClass++)
         {
-            uint weapon = Outfit.Dress(new CNetData.CPlayerData { m_bClass = playerClass }, data, level).m_PartItem[(int)EItemEquipSlot.IES_WEAPON].m_item_index;
+            CNetData.CPlayerData dressed = Outfit.Dress(new CNetData.CPlayerData { m_bClass = playerClass }, data, level);
+            uint weapon = dressed.m_PartItem[(int)EItemEquipSlot.IES_WEAPON].m_item_index;
             Assert.True(CGameUtility.IsUseClassPrivate((EPlayerClass)playerClass, data.Items[weapon].UseClass));
             Assert.Equal(level == 1, data.Items[weapon].Grade == EItemGrade.IG_GOOD);
         }
@@ -64,7 +68,8 @@ public sealed class PeopleTests : IDisposable
     {
         using LocalWorldPlayer player = Enter();
         player.Hero.Character.Letters![0].Ends = 1;
-        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 12, nCount: 4 });
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK,
+            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 12, nCount: 4 });
     }
 
     /// <summary>
@@ -92,7 +97,9 @@ public sealed class PeopleTests : IDisposable
         CNetData.CParcelBoxData parcel = news.Get<CNetData.CParcelBoxData>();
         Assert.Equal((price, price / 20), (parcel.m_nPayment, parcel.m_nCharge));
         CNetData.EParcelState end = paid ? CNetData.EParcelState.PARCEL_STATE_PURCHASE : CNetData.EParcelState.PARCEL_STATE_RETURN_REFUSE;
-        (int fetch, int fetched) = paid ? (Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK) : (Protocol.CS_PARCEL_WITHDRAW_REQ, Protocol.SC_PARCEL_WITHDRAW_ACK);
+        (int fetch, int fetched) = paid
+            ? (Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)
+            : (Protocol.CS_PARCEL_WITHDRAW_REQ, Protocol.SC_PARCEL_WITHDRAW_ACK);
         player.Expect(Protocol.SC_PARCEL_CHANGE_STATE_NOTI, msg => msg.GetUlong() == parcel.m_lParcelID && msg.GetInt() == (int)end);
         foreach (Protocol.ErrorCode result in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_PARCEL_INVALID_STATE])
         {
@@ -118,7 +125,11 @@ public sealed class PeopleTests : IDisposable
         using LocalWorldPlayer player = Enter();
         List<Parcel> parcels = _world.World.Accounts.Parcels;
         Parcel one = parcels.Find(parcel => parcel.To == player.Uid)!;
-        parcels.AddRange(Enumerable.Range(0, 99).Select(at => new Parcel { Id = one.Id + 10_000 + (ulong)at, From = one.From, To = player.Uid, Thing = one.Thing, State = one.State, Time = one.Time }));
+        parcels.AddRange(Enumerable.Range(0, 99)
+            .Select(at => new Parcel
+            {
+                Id = one.Id + 10_000 + (ulong)at, From = one.From, To = player.Uid, Thing = one.Thing, State = one.State, Time = one.Time,
+            }));
         player.Send(Protocol.CS_PARCEL_LIST_REQ, static msg => msg.Add(0));
         CNetMsg list = player.Expect(Protocol.SC_PARCEL_LIST_ACK);
         list.GetInt();
@@ -181,7 +192,8 @@ public sealed class PeopleTests : IDisposable
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         player.Expect(Protocol.SC_FRIEND_RELATION_LIST_ACK);
         Assert.Empty(player.Hero.Character.Friends);
-        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "Marrow" }));
+        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK,
+            static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "Marrow" }));
     }
 
     /// <summary>Half of the neighbours had names that the player couldn't read.</summary>
@@ -192,11 +204,15 @@ public sealed class PeopleTests : IDisposable
     public void PeopleAreCalledAsThePlayerReads(string file)
     {
         string content = Content.ContentFolder.Find();
-        Assert.All(Names(CLocalization.ELanguage.English), static name => Assert.All(name, static letter => Assert.True(char.IsAscii(letter))));
-        Assert.All(Names(CLocalization.ELanguage.Korean), static name => Assert.All(name, static letter => Assert.InRange(letter, '가', '힣')));
+        Assert.All(Names(CLocalization.ELanguage.English),
+            static name => Assert.All(name, static letter => Assert.True(char.IsAscii(letter))));
+        Assert.All(Names(CLocalization.ELanguage.Korean),
+            static name => Assert.All(name, static letter => Assert.InRange(letter, '가', '힣')));
 
         string[] Names(CLocalization.ELanguage language) =>
-            [.. new WorldText(Path.Combine(content, "world"), Content.TableBuilder.ReadLabels(content), language).Rows(file, "Name").Select(static row => row["Name"])];
+            [.. new WorldText(Path.Combine(content, "world"), Content.TableBuilder.ReadLabels(content), language)
+                .Rows(file, "Name")
+                .Select(static row => row["Name"])];
     }
 
     /// <summary>Several characters had the same name, so a shopkeeper appeared in a ranking, and a neighbour seemed to lead two guilds.</summary>
@@ -205,8 +221,13 @@ public sealed class PeopleTests : IDisposable
     {
         GameData data = _world.World.Data!;
         string[] neighbours = [.. data.Neighbours.Select(static neighbour => neighbour.Name)], crews = [.. data.Wars.Crews];
-        string[] townspeople = [.. data.People.Values.Select(static person => person.Name).Distinct()]; // some of them are at several places
-        Assert.Empty(townspeople.Concat(neighbours).Concat(crews).GroupBy(static name => name).Where(static same => same.Count() > 1).Select(static same => same.Key));
+        // some of them are at several places
+        string[] townspeople = [.. data.People.Values.Select(static person => person.Name).Distinct()];
+        Assert.Empty(townspeople.Concat(neighbours)
+            .Concat(crews)
+            .GroupBy(static name => name)
+            .Where(static same => same.Count() > 1)
+            .Select(static same => same.Key));
     }
 
     [Fact]
@@ -220,9 +241,11 @@ public sealed class PeopleTests : IDisposable
         Assert.DoesNotContain(pest.Uid, player.Hero.Character.Friends);
 
         Ask(player, "", pest.Uid); // both players were waiting for the other's answer
-        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>().m_shRelation) == (0, CNetData.CFriendInfo.Asked));
+        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK,
+            static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>().m_shRelation) == (0, CNetData.CFriendInfo.Asked));
         Assert.Equal(0, pest.Expect(Protocol.SC_REPLY_TO_BE_FRIEND_ACK).GetInt());
-        Assert.Equal((Relation.Friend, Relation.Friend), (player.Hero.Character.Friends[pest.Uid], pest.Hero.Character.Friends[player.Uid]));
+        Assert.Equal((Relation.Friend, Relation.Friend),
+            (player.Hero.Character.Friends[pest.Uid], pest.Hero.Character.Friends[player.Uid]));
     }
 
     /// <summary>Lists took more friends than they have places, and deleted characters kept theirs. Players who asked each other at the same time were refused.</summary>
@@ -292,7 +315,9 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(0, friend.Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
 
         Ask(player, "friend");
-        Assert.Equal(0, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "friend", m_lLastLogOffTime: 0 })).GetInt());
+        Assert.Equal(0,
+            player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, msg =>
+                (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "friend", m_lLastLogOffTime: 0 })).GetInt());
         friend.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK);
         player.Send(Protocol.CS_CHAT_NOTI, static msg =>
         {
@@ -305,7 +330,8 @@ public sealed class PeopleTests : IDisposable
         friend.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
         friend.Hero.Character.Friends[player.Uid] = Relation.Friend;
         player.Dispose();
-        friend.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, msg => (msg.GetUint(), msg.GetInt()) == (player.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
+        friend.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI,
+            msg => (msg.GetUint(), msg.GetInt()) == (player.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
     }
 
     [Theory]
@@ -321,12 +347,14 @@ public sealed class PeopleTests : IDisposable
             friend.Send(Protocol.CS_USER_LOGOUT_REQ);
         }
         friend.Dispose();
-        player.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, msg => (msg.GetUint(), msg.GetInt()) == (friend.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
+        player.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI,
+            msg => (msg.GetUint(), msg.GetInt()) == (friend.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
         player.Seen.Clear();
         _world.World.Pass(100);
         Ask(player, "Nobody");
         player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK);
-        Assert.DoesNotContain(player.Seen, msg => msg.MsgID == Protocol.SC_FRIEND_LOG_ON_OFF_NOTI && new CNetMsg(msg).GetUint() == friend.Uid);
+        Assert.DoesNotContain(player.Seen,
+            msg => msg.MsgID == Protocol.SC_FRIEND_LOG_ON_OFF_NOTI && new CNetMsg(msg).GetUint() == friend.Uid);
     }
 
     /// <summary>Numbers of the red dots: achievements 1, missions 2, the guild's attendance 6, requests for an alliance 8.</summary>
@@ -340,7 +368,10 @@ public sealed class PeopleTests : IDisposable
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         player.Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
         player.Expect(Protocol.SC_CONTENT_BLOCK_LIST_ACK);
-        int[] menus = [.. player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Where(static dot => dot.nCount > 0).Select(static dot => dot.nMenuType)];
+        int[] menus = [.. player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK)
+            .SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>())
+            .Where(static dot => dot.nCount > 0)
+            .Select(static dot => dot.nMenuType)];
         Assert.Empty(waiting.Except(menus));
         Assert.Empty(nothing.Intersect(menus));
     }
@@ -362,8 +393,10 @@ public sealed class PeopleTests : IDisposable
     {
         using LocalWorldPlayer player = Enter();
         GameData data = player.Hero.Zone.Data;
-        player.Hero.Character.Quests = [.. data.Quests.Keys.Select(static index => new Quest { Index = index, State = EQuestState.QS_DONE })];
-        player.Hero.Character.Achievements = data.Achievements.ToDictionary(static row => row.Key, static row => new DoneGoal { Count = row.Value.TargetCount });
+        player.Hero.Character.Quests = [.. data.Quests.Keys.Select(static index =>
+            new Quest { Index = index, State = EQuestState.QS_DONE })];
+        player.Hero.Character.Achievements = data.Achievements.ToDictionary(static row => row.Key,
+            static row => new DoneGoal { Count = row.Value.TargetCount });
         _world.World.Pass(2);
         Assert.Empty(data.Titles.Keys.Except(player.Hero.Character.Titles!));
         Assert.Equal(player.Hero.MaxHealth, player.Hero.Health); // the health from titles is there from the beginning

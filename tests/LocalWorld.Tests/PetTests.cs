@@ -38,7 +38,9 @@ public sealed class PetTests : IDisposable
             for (int kinds = 2; kinds <= 4; kinds++)
             {
                 PetGainRequests.Open(hero, new CGameTable.SStoreDataInMoney { Pet_Pick_Count = 1 }, 1);
-                Assert.Equal((0, kinds), (hero.Character.Companions[Newt].Count, hero.Character.Companions.Keys.Union(hero.Character.PetOffers.Select(static offer => offer.Pet)).Count()));
+                Assert.Equal((0, kinds),
+                    (hero.Character.Companions[Newt].Count,
+                        hero.Character.Companions.Keys.Union(hero.Character.PetOffers.Select(static offer => offer.Pet)).Count()));
             }
         }
     }
@@ -48,7 +50,8 @@ public sealed class PetTests : IDisposable
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_PET_ADVENTURE_AREA, Send(player, 1, Heron, 0, 0));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0)); // the pet is back, but its reward wasn't collected
+        // the pet is back, but its reward wasn't collected
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0));
         Assert.Equal((int)Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT, Send(player, 2, Moth, Moth, 0));
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE, Send(player, 3, Snail, 0, 0));
         player.Hero.Character.LastPet = Moth;
@@ -72,7 +75,8 @@ public sealed class PetTests : IDisposable
     {
         PetTables tables = _world.World.Data!.Pets;
         int[] taught = [.. tables.Areas.Values.OrderBy(static area => area.BaseTime)
-            .Select(area => tables.Episodes.Where(episode => episode.EpisodeGroup == area.EpisodeGroup).Max(episode => tables.Rewards.Values.First(reward => reward.RewardGroupID == episode.RewardGroup).RewardPetExp))];
+            .Select(area => tables.Episodes.Where(episode => episode.EpisodeGroup == area.EpisodeGroup)
+                .Max(episode => tables.Rewards.Values.First(reward => reward.RewardGroupID == episode.RewardGroup).RewardPetExp))];
         Assert.Equal(taught.Distinct().Order(), taught);
     }
 
@@ -101,7 +105,11 @@ public sealed class PetTests : IDisposable
     {
         const uint Whistling = 30004;
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg => { msg.Add((uint)Newt); msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == Whistling)!.Uid); });
+        player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg =>
+        {
+            msg.Add((uint)Newt);
+            msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == Whistling)!.Uid);
+        });
         Assert.Equal(0, player.Expect(Protocol.SC_PET_LEARN_SKILL_ACK).GetInt());
         CGameTable.SPetSkill skill = player.Hero.Zone.Data.Pets.Skills[(uint)player.Hero.Character.Companions[Newt].Skill];
         Assert.All([15, 25], level => Assert.True(PetTexts.Band(skill, level).PetSkillRate > PetTexts.Band(skill, level - 1).PetSkillRate));
@@ -137,7 +145,8 @@ public sealed class PetTests : IDisposable
         (pet.Level, pet.Exp, hero.Character.LastPet) = (9, hero.Zone.Data.Pets.Levels[9].Exp, Otter);
         PetGrowthRequests.TellForms(hero);
         Assert.Equal(0, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
-        _world.World.Get<PetRequests>().Done(hero, EQuestMissionType.QMT_KILL, hero.Zone.Data.Monsters.Values.MaxBy(static row => row.Exp).Index, 100);
+        _world.World.Get<PetRequests>()
+            .Done(hero, EQuestMissionType.QMT_KILL, hero.Zone.Data.Monsters.Values.MaxBy(static row => row.Exp).Index, 100);
         Assert.Equal(1, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
     }
 
@@ -216,13 +225,15 @@ public sealed class PetTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Hero.Character.PetOffers.Add(new PetOffer { Key = 1, Pet = Heron });
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 16, nCount: 1 });
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK,
+            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 16, nCount: 1 });
     }
 
     [Fact]
     public void PetsAreSavedWhole()
     {
-        var character = new Character { Companions = { [Moth] = new Pet { Level = 50, Count = 2, Transcended = [2, 1, 0], Orbs = { [3] = new WornOrb { Index = 20153 } } } }, PetPlaces = { [1] = Moth } };
+        var moth = new Pet { Level = 50, Count = 2, Transcended = [2, 1, 0], Orbs = { [3] = new WornOrb { Index = 20153 } } };
+        var character = new Character { Companions = { [Moth] = moth }, PetPlaces = { [1] = Moth } };
         Character read = JsonSerializer.Deserialize<Character>(JsonSerializer.Serialize(character))!;
         Assert.Equivalent(character.Companions[Moth], read.Companions[Moth], strict: true);
         Assert.Equal((uint)Moth, read.PetPlaces[1]);
@@ -253,7 +264,8 @@ public sealed class PetTests : IDisposable
     {
         player.Send(Protocol.CS_PET_LIST_REQ, static msg => msg.Add(false));
         CNetMsg list = player.Expect(Protocol.SC_PET_LIST_ACK, static msg => msg.GetInt() == 2);
-        (int _, int count, bool _, int _, int _, int _) = (list.GetInt(), list.GetInt(), list.GetBool(), list.GetInt(), list.GetInt(), list.GetInt());
+        (int _, int count, bool _, int _, int _, int _) = (list.GetInt(), list.GetInt(),
+            list.GetBool(), list.GetInt(), list.GetInt(), list.GetInt());
         List<CNetData.CPetDataNet> pets = [];
         list.GetRecords(count, pets);
         int next = step ?? PetRules.NextTranscendence(pets.Find(entry => entry.m_nPetIdx == pet)!.m_ListTranscend);

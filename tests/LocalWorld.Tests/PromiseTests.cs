@@ -14,17 +14,25 @@ public sealed class PromiseTests : HeroTests
     {
         CGameTable.SItemData[] items = [.. _hero.Zone.Data.Items.Values];
         uint[] scrolls = [.. items.OfType<CGameTable.SItemDataConsumption>().Where(CUIInven.ShowCheckEnchantScroll)
-            .Where(static row => row.ItemSubType is not (EItemSubType.ICT_ENCHANTSCROLL_SOUL or EItemSubType.ICT_ENCHANTSCROLL_SPIRIT)).Select(static row => row.Index)];
-        uint[] gear = [.. items.Where(static row => row.Enchant_Check).DistinctBy(static row => (row.Item_Type, EnchantRules.Groups(row))).Select(static row => row.Index)];
+            .Where(static row => row.ItemSubType is not (EItemSubType.ICT_ENCHANTSCROLL_SOUL or EItemSubType.ICT_ENCHANTSCROLL_SPIRIT))
+            .Select(static row => row.Index)];
+        uint[] gear = [.. items.Where(static row => row.Enchant_Check)
+            .DistinctBy(static row => (row.Item_Type, EnchantRules.Groups(row)))
+            .Select(static row => row.Index)];
         List<string> wrong = [];
         int worked = 0;
-        foreach ((uint index, uint scroll, int level) in from thing in gear from scroll in scrolls from level in Enumerable.Range(0, 13) select (thing, scroll, level))
+        var trials = from thing in gear from scroll in scrolls from level in Enumerable.Range(0, 13) select (thing, scroll, level);
+        foreach ((uint index, uint scroll, int level) in trials)
         {
             Belonging thing = Put(index, 1, level), paper = Put(scroll, 1);
             EItemSubType kind = _hero.Zone.Data.Items[scroll].ItemSubType;
             (uint up, uint down, _) = EnchantRules.Groups(CGameTable.ItemData.GetValue(index));
-            int? shown = !CUIInven.CanBeEnchanted(EEnchantType.ET_Equipment, kind, 1, thing.Entry()) ? null
-                : (EnchantRules.IsMinus(kind) ? CGameTable.ItemEnchant.GetValue(down, level) : CGameTable.ItemEnchant.GetValue(up, level + 1))?.Gold;
+            int? shown = null;
+            if (CUIInven.CanBeEnchanted(EEnchantType.ET_Equipment, kind, 1, thing.Entry()))
+            {
+                bool lowers = EnchantRules.IsMinus(kind);
+                shown = (lowers ? CGameTable.ItemEnchant.GetValue(down, level) : CGameTable.ItemEnchant.GetValue(up, level + 1))?.Gold;
+            }
             long before = _hero.Character.Gold;
             CNetMsg answer = Ask(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([thing.Uid, paper.Uid], msg.Add));
             answer.GetInt();
@@ -45,9 +53,11 @@ public sealed class PromiseTests : HeroTests
     public void NobodyPaysForGearThatAMainQuestGivesLater()
     {
         GameData data = _hero.Zone.Data;
-        IEnumerable<uint> presents = data.Quests.Values.Where(static quest => quest.QuestType == EQuestType.QT_MAIN && quest.Level_Min > 1) // the first weapon comes before any shop can be used
+        // the first weapon comes before any shop can be used
+        IEnumerable<uint> presents = data.Quests.Values.Where(static quest => quest.QuestType == EQuestType.QT_MAIN && quest.Level_Min > 1)
             .SelectMany(static quest => quest.RewardItem ?? []).Select(static item => item.ItemIndex).Where(CGameUtility.IsEquipment);
-        Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing), .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
+        Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing),
+            .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
     }
 
     /// <summary>Players paid for the Raft, and missed another event that began a minute later.</summary>
@@ -55,7 +65,8 @@ public sealed class PromiseTests : HeroTests
     public void WhoeverPaysForTheRaftIsBackBeforeABossComes()
     {
         GameData data = _hero.Zone.Data;
-        int back = RaftRequests.OpenFor + data.Dungeons.Values.Single(static row => row.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
+        int back = RaftRequests.OpenFor
+            + data.Dungeons.Values.Single(static row => row.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
         Assert.All([_world.World.Get<WorldBoss>().When, _world.World.Get<CrossWorldBoss>().When],
             boss => Assert.InRange(GameTimer.ServerTimeToDateTime(boss.Next).Minute * 60, back, 3600));
     }
@@ -65,8 +76,11 @@ public sealed class PromiseTests : HeroTests
     public void EffectsThatArePaidForOutlastAFallAndSigningOut()
     {
         GameData data = _hero.Zone.Data;
-        uint[] paid = [.. data.GiftRewards.Values.Select(static row => row.Reward_Buff), .. data.LampEffects, .. data.Items.Values.OfType<CGameTable.SItemDataConsumptionBuff>().Select(static food => food.Buff_Id)];
-        Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
+        uint[] paid = [.. data.GiftRewards.Values.Select(static row => row.Reward_Buff), .. data.LampEffects,
+            .. data.Items.Values.OfType<CGameTable.SItemDataConsumptionBuff>().Select(static food => food.Buff_Id)];
+        Assert.All(paid.Where(static effect => effect != 0), effect =>
+            Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP),
+                (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
     }
 
     /// <summary>A second bowl of soup was used up without extending the effect.</summary>
@@ -92,17 +106,22 @@ public sealed class PromiseTests : HeroTests
     public void CountersSellNothingBeforeItsWindowIsInTheMenu()
     {
         (CGameTable.SNpcStoreItem Goods, int Opens)[] goods = [.. _hero.Zone.Data.StoreGoods.Values.SelectMany(static counter => counter)
-            .Where(static row => row.Open_GuildLvLimit == 0 && row.Money_Type != EPropertType.GUILD_COIN).Select(row => (row, Opens(_hero.Zone.Data.Items.GetValueOrDefault(row.Item_Id))))];
+            .Where(static row => row.Open_GuildLvLimit == 0 && row.Money_Type != EPropertType.GUILD_COIN)
+            .Select(row => (row, Opens(_hero.Zone.Data.Items.GetValueOrDefault(row.Item_Id))))];
         Assert.Contains(goods, static row => row.Opens > 0);
-        Assert.All(goods, static row => Assert.Equal((row.Goods.Store_Item_ID, true), (row.Goods.Store_Item_ID, row.Goods.Open_PlayerLvLimit >= row.Opens)));
+        Assert.All(goods, static row =>
+            Assert.Equal((row.Goods.Store_Item_ID, true), (row.Goods.Store_Item_ID, row.Goods.Open_PlayerLvLimit >= row.Opens)));
 
         static int Opens(CGameTable.SItemData? thing) => thing?.ItemSubType switch
         {
             EItemSubType.ICT_Talent => MenuEntries.FirstLevel(UI_UID.Talent),
-            EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE or EItemSubType.ICT_RENEWALSCROLL_SOULSTONE => MenuEntries.FirstLevel(UI_UID.SoulStone),
+            EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE or EItemSubType.ICT_RENEWALSCROLL_SOULSTONE =>
+                MenuEntries.FirstLevel(UI_UID.SoulStone),
             EItemSubType.ICT_ENCHANT_SLOT_CRAFT => MenuEntries.FirstLevel(UI_UID.SlotCraft),
             _ when thing is { Item_Type: EItemType.IT_RUNE } => MenuEntries.FirstLevel(UI_UID.RuneWindow),
-            _ => thing is CGameTable.SItemDataConsumption scroll && CUIInven.ShowCheckEnchantScroll(scroll) ? MenuEntries.FirstLevel(UI_UID.Enchant) : 0,
+            _ when thing is CGameTable.SItemDataConsumption scroll && CUIInven.ShowCheckEnchantScroll(scroll) =>
+                MenuEntries.FirstLevel(UI_UID.Enchant),
+            _ => 0,
         };
     }
 
@@ -113,9 +132,11 @@ public sealed class PromiseTests : HeroTests
         foreach (CGameTable.SItemMake recipe in _hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>())
         {
             _hero.Character.Bag.Clear();
-            _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7).First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
+            _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7)
+                .First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
             CGameTable.CItemMakeMaterialSubData[] ways = [.. recipe.MaterialDatas.Select(static place => place.SubDatas[0])];
-            int pieces = Array.Exists(ways, way => _hero.Zone.Data.Items[way.ItemID].m_Stack_Count == 1) ? 1 : Pieces; // items that don't stack are chosen one by one
+            // items that don't stack are chosen one by one
+            int pieces = Array.Exists(ways, way => _hero.Zone.Data.Items[way.ItemID].m_Stack_Count == 1) ? 1 : Pieces;
             Belonging[] materials = [.. ways.Select(way => Put(way.ItemID, way.ItemCount * pieces, way.Enchant_Value))];
             long before = _hero.Purse[recipe.Money_Type];
             CNetMsg answer = Ask(Protocol.CS_ITEM_MAKE_REQ, msg =>
@@ -132,8 +153,10 @@ public sealed class PromiseTests : HeroTests
             Assert.Equal((recipe.Item_Id, 0), (recipe.Item_Id, answer.GetInt()));
             CNetData.CItemMakeResult told = answer.Get<CNetData.CItemMakeResult>();
             int made = told.SuccessCount + told.GreatSuccessCount;
-            Assert.Equal((recipe.Item_Id, pieces, (long)recipe.Money_Value * pieces), (recipe.Item_Id, made + told.FailCount, before - _hero.Purse[recipe.Money_Type]));
-            ILookup<bool, int> left = _hero.Character.Bag.ToLookup(thing => thing.Index == recipe.Item_Id && thing.Enchant == recipe.Result_Enchant_Value, static thing => thing.Count);
+            Assert.Equal((recipe.Item_Id, pieces, (long)recipe.Money_Value * pieces),
+                (recipe.Item_Id, made + told.FailCount, before - _hero.Purse[recipe.Money_Type]));
+            ILookup<bool, int> left = _hero.Character.Bag.ToLookup(
+                thing => thing.Index == recipe.Item_Id && thing.Enchant == recipe.Result_Enchant_Value, static thing => thing.Count);
             Assert.Equal((recipe.Item_Id, made, told.BonusCount), (recipe.Item_Id, left[true].Sum(), left[false].Sum()));
         }
     }
@@ -150,18 +173,26 @@ public sealed class PromiseTests : HeroTests
         _hero.Purse.Add(EPropertType.HONOR_COIN, 1000);
         (int Request, uint[] Before, int[] After, Predicate<CNetData.CItemData> Offers)[] places =
         [
-            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Turnip, 1], [1], static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_SELL, item)),
-            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Sesame, 1], [1], static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_REDGEM, item)),
+            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Turnip, 1], [1],
+                static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_SELL, item)),
+            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Sesame, 1], [1],
+                static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_REDGEM, item)),
             (Protocol.CS_WAREHOUSE_DEPOSIT_REQ, [Saem, 1], [1], static item => CUIInven.IsUsable(UI_UID.Storage, item)),
             (Protocol.CS_AUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(0, item)),
             (Protocol.CS_WORLDAUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(1, item)),
         ];
-        (int Enchant, byte Soul, uint Rune)[] states = [(0, 0, 0), (4, 0, 0), (0, 1, 0), (0, 0, Known.RuneOfTheStillPool), (4, 0, Known.RuneOfTheStillPool)];
+        (int Enchant, byte Soul, uint Rune)[] states = [(0, 0, 0), (4, 0, 0), (0, 1, 0),
+            (0, 0, Known.RuneOfTheStillPool), (4, 0, Known.RuneOfTheStillPool)];
         IEnumerable<CGameTable.SItemData> kinds = _hero.Zone.Data.Items.Values.Where(static row => row.Item_Type != EItemType.IT_RUNE)
-            .DistinctBy(static row => (row.Item_Type, row.Sell_Check, row.Sell_Moeny_Type, row.Auction_Check, row.World_Auction_Check, row.Warehouse_Check));
+            .DistinctBy(static row =>
+                (row.Item_Type, row.Sell_Check, row.Sell_Moeny_Type, row.Auction_Check, row.World_Auction_Check, row.Warehouse_Check));
         List<string> wrong = [];
         int taken = 0;
-        foreach ((CGameTable.SItemData row, var state, var place) in from row in kinds from state in states where row is CGameTable.SItemDataEquip || state == default from place in places select (row, state, place))
+        foreach ((CGameTable.SItemData row, var state, var place) in from row in kinds
+            from state in states
+            where row is CGameTable.SItemDataEquip || state == default
+            from place in places
+            select (row, state, place))
         {
             _hero.Character.Bag.Clear();
             _hero.Account.Shelves.Clear();
@@ -226,7 +257,8 @@ public sealed class PromiseTests : HeroTests
         Assert.All(typeof(Known).GetFields(), field =>
         {
             string label = Regex.Replace(field.Name, "(?<!^)[A-Z]", "_$0").ToLowerInvariant();
-            Assert.Equal($"{field.GetRawConstantValue()}", labels.Resolve(label is "marsh_wind" or "porters_stance" ? $"@PlayerSkill_New:{label}" : $"@{label}", nowhere, 0));
+            Assert.Equal($"{field.GetRawConstantValue()}",
+                labels.Resolve(label is "marsh_wind" or "porters_stance" ? $"@PlayerSkill_New:{label}" : $"@{label}", nowhere, 0));
         });
     }
 }

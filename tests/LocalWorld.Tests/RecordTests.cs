@@ -6,7 +6,8 @@ namespace Tiv;
 public sealed class RecordTests : IDisposable
 {
     private const long Lost = 1, Won = 2, Hidden = 3, LongAgo = 7;
-    private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER, TooLate = (int)Protocol.ErrorCode.ERR_TIME_EXPIRED, SetBefore = (int)Protocol.ErrorCode.ERR_ALREADY_REGISTERED;
+    private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER,
+        TooLate = (int)Protocol.ErrorCode.ERR_TIME_EXPIRED, SetBefore = (int)Protocol.ErrorCode.ERR_ALREADY_REGISTERED;
 
     private readonly TestWorld _world = new("porter");
 
@@ -69,7 +70,8 @@ public sealed class RecordTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Hero.Character.Bounties.Add(new Bounty { On = 1107, Diamonds = 50 });
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Wanted, nCount: 1 });
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK,
+            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Wanted, nCount: 1 });
     }
 
     [Fact]
@@ -106,7 +108,10 @@ public sealed class RecordTests : IDisposable
         player.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(player.Uid));
         CNetMsg list = player.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
         list.GetLong();
-        Assert.Equal([(0, "", other.Class), (1, "", other.Class)], list.GetList<CNetData.CPKLogInfo>().Take(2).Select(static fight => ((int)fight.nType, fight.PlayerName, (byte)fight.nKilledPlayerClass)));
+        Assert.Equal([(0, "", other.Class), (1, "", other.Class)],
+            list.GetList<CNetData.CPKLogInfo>()
+                .Take(2)
+                .Select(static fight => ((int)fight.nType, fight.PlayerName, (byte)fight.nKilledPlayerClass)));
         player.Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, msg => msg.Add(player.Uid));
         CNetData.CPkMyRankInfo mine = player.Expect(Protocol.SC_PLAYER_MY_PK_RANK_ACK).Get<CNetData.CPkMyRankInfo>();
         Assert.Equal((4, 5), (mine.nWin, mine.nLoss));
@@ -131,7 +136,8 @@ public sealed class RecordTests : IDisposable
             msg.Add(defeat.lPkLogKey);
             msg.Add(50);
         });
-        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS, loser.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet);
+        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS,
+            loser.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet);
         loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat.lPkLogKey));
         CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
         Assert.Equal((0, 0), (asked.GetInt(), asked.GetInt()));
@@ -173,7 +179,10 @@ public sealed class RecordTests : IDisposable
         world.World.Guilds.Leave(killer.Guild!, killer.Id);
         Assert.Equal((CantBeFought, CantBeFought, diamonds), (Go(), GoForTheGuild(), hero.Account.Diamonds));
         Array.ForEach([loser, winner], static player => player.GoTo(1, 0));
-        killer.Stand(killer.Zone.Map.Ground.OnGround(Enumerable.Range(0, 900).Select(static cell => new Vector3(10 + cell % 30, 0, 10 + cell / 30)).First(place => killer.Zone.Map.Ground.IsOpen(place) && !killer.Zone.Map.IsSafe(place))));
+        Vector3 unsafePlace = Enumerable.Range(0, 900)
+            .Select(static cell => new Vector3(10 + cell % 30, 0, 10 + cell / 30))
+            .First(place => killer.Zone.Map.Ground.IsOpen(place) && !killer.Zone.Map.IsSafe(place));
+        killer.Stand(killer.Zone.Map.Ground.OnGround(unsafePlace));
         Assert.Equal((0, 0, TooLate), (GoForTheGuild(), Go(), Go()));
         Assert.Equal(diamonds - Price, hero.Account.Diamonds);
         Assert.InRange(hero.DistanceTo(killer), .5f, 3); // not inside each other, because they couldn't be selected then
@@ -217,7 +226,8 @@ public sealed class RecordTests : IDisposable
         using var asks = new LocalWorldPlayer(world).Enter();
         using var mate = new LocalWorldPlayer(world, "second").Enter();
         asks.Hero.Guild!.Grudges.Add(new GuildGrudge(1, 1104, asks.Hero.Id, ServerClock.Now + 1000));
-        mate.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Revenges, nCount: 1 });
+        mate.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK,
+            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Revenges, nCount: 1 });
     }
 
     /// <summary>Players paid for a taunt that its receiver couldn't read.</summary>
@@ -238,7 +248,8 @@ public sealed class RecordTests : IDisposable
             msg.Add(Defeat);
             msg.Add(1);
         });
-        Assert.Equal(Protocol.ErrorCode.ERR_NO_PLAYER, winner.Expect(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK).Get<CNetData.CProvokeLogData>().nRet);
+        Assert.Equal(Protocol.ErrorCode.ERR_NO_PLAYER,
+            winner.Expect(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK).Get<CNetData.CProvokeLogData>().nRet);
         Assert.Equal(gold, character.Gold);
     }
 

@@ -50,7 +50,8 @@ public sealed class RoomTests
         using LocalWorldPlayer again = ComeBack(world);
         Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
-        (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(), given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
+        (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(),
+            given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
         Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
     }
 
@@ -101,7 +102,8 @@ public sealed class RoomTests
         Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
         double told = world.World.Get<Field>().Time;
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME); // otherwise players couldn't read the result
+        // otherwise players couldn't read the result
+        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME);
     }
 
     /// <summary>Players whose connection was lost when the fight began weren't called again.</summary>
@@ -182,7 +184,9 @@ public sealed class RoomTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(ERR_NO_STYLE_DUNGEON_TIME, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, new STWaitRoomData { m_nMapIndex = DryDock, m_nAutoPlayerCount = 2 }.Add));
+        Assert.Equal(ERR_NO_STYLE_DUNGEON_TIME,
+            Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK,
+                new STWaitRoomData { m_nMapIndex = DryDock, m_nAutoPlayerCount = 2 }.Add));
         GoUnderTheHull(player);
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
@@ -248,12 +252,13 @@ public sealed class RoomTests
         player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
     }
 
-    private static Protocol.ErrorCode Enter(LocalWorldPlayer player, uint map, int room) => Ask(player, Protocol.CS_WAITROOM_ENTER_REQ, Protocol.SC_WAITROOM_ENTER_ACK, msg =>
-    {
-        msg.Add(map);
-        msg.Add(room);
-        msg.Add(true); // not used by the server
-    });
+    private static Protocol.ErrorCode Enter(LocalWorldPlayer player, uint map, int room) =>
+        Ask(player, Protocol.CS_WAITROOM_ENTER_REQ, Protocol.SC_WAITROOM_ENTER_ACK, msg =>
+        {
+            msg.Add(map);
+            msg.Add(room);
+            msg.Add(true); // not used by the server
+        });
 
     private static LocalWorldPlayer ComeBack(TestWorld world, uint map = UnderTheHull)
     {
@@ -273,23 +278,26 @@ public sealed class RoomTests
 
     private static STWaitRoomData Create(LocalWorldPlayer player, uint map, int wanted)
     {
-        player.Send(Protocol.CS_WAITROOM_CREATE_REQ, new STWaitRoomData { m_nMapIndex = map, m_bOpen = true, m_nAutoPlayerCount = wanted }.Add);
+        player.Send(Protocol.CS_WAITROOM_CREATE_REQ,
+            new STWaitRoomData { m_nMapIndex = map, m_bOpen = true, m_nAutoPlayerCount = wanted }.Add);
         CNetMsg answer = player.Expect(Protocol.SC_WAITROOM_CREATE_ACK);
         Assert.Equal(0, answer.GetInt());
         return answer.Get<STWaitRoomData>();
     }
 
-    private static Protocol.ErrorCode Start(LocalWorldPlayer player, STWaitRoomData room) => Ask(player, Protocol.CS_WAITROOM_START_REQ, Protocol.SC_WAITROOM_START_ACK, msg =>
-    {
-        msg.Add(room.m_nMapIndex);
-        msg.Add(room.m_nRoomID);
-    });
+    private static Protocol.ErrorCode Start(LocalWorldPlayer player, STWaitRoomData room) =>
+        Ask(player, Protocol.CS_WAITROOM_START_REQ, Protocol.SC_WAITROOM_START_ACK, msg =>
+        {
+            msg.Add(room.m_nMapIndex);
+            msg.Add(room.m_nRoomID);
+        });
 
-    private static Protocol.ErrorCode Choose(LocalWorldPlayer player, uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
-    {
-        msg.Add(map);
-        msg.Add(0L);
-    });
+    private static Protocol.ErrorCode Choose(LocalWorldPlayer player, uint map) =>
+        Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
+        {
+            msg.Add(map);
+            msg.Add(0L);
+        });
 
     private static void Ask(LocalWorldPlayer player, int card) => player.Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, msg =>
     {

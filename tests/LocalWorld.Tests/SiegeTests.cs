@@ -91,7 +91,8 @@ public sealed class SiegeTests
         Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player)); // otherwise the player would be invited as a helper
         world.Answers.Run("siege next");
         MayEnter(player);
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK); // the reward isn't given again at the end
+        // the reward isn't given again at the end
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
     }
 
     [Fact]
@@ -106,7 +107,8 @@ public sealed class SiegeTests
         Assert.Equal((exp, diamonds - 15), (player.Hero.Character.Exp, player.Hero.Account.Diamonds));
         player.GoTo(Town, 0);
         player.GoTo(Castle, 0);
-        Assert.Equal((int)ERR_MAX_REVIVE_COUNT, GetUp(0)); // otherwise players who left and came back could pay for more revivals than others
+        // otherwise players who left and came back could pay for more revivals than others
+        Assert.Equal((int)ERR_MAX_REVIVE_COUNT, GetUp(0));
 
         int GetUp(uint type)
         {

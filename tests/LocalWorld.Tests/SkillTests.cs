@@ -18,7 +18,8 @@ public sealed class SkillTests : HeroTests
     [Fact]
     public void EverySkillDoesWhatItSays()
     {
-        CGameTable.SSkillData[] skills = [.. _hero.Zone.Data.Skills.Values.Where(static row => row.Skill_Type != ESkillType.ST_Passive && !FightRequests.IsPlain(row))];
+        CGameTable.SSkillData[] skills = [.. _hero.Zone.Data.Skills.Values.Where(static row =>
+            row.Skill_Type != ESkillType.ST_Passive && !FightRequests.IsPlain(row))];
         Assert.Equal([], skills.SelectMany(Faults));
     }
 
@@ -70,7 +71,8 @@ public sealed class SkillTests : HeroTests
         rival.Effects.Add(SmallPrint);
         _hero.Zone.Strike(rival, 1, ESkillTableType.ST_PLAYER_SKILL, _hero, [_hero], 100, 0);
         _world.World.Pass(1);
-        Assert.Contains(_hero.MaxHealth - _hero.Health, new[] { EDamageType.DT_GOOD, EDamageType.DT_CRITICAL }.Select(type => Blows.Damage(85, _hero.Defence, _hero.Reduction, type)));
+        Assert.Contains(_hero.MaxHealth - _hero.Health,
+            new[] { EDamageType.DT_GOOD, EDamageType.DT_CRITICAL }.Select(type => Blows.Damage(85, _hero.Defence, _hero.Reduction, type)));
     }
 
     /// <summary>Tests a skill with creatures as in a fight: four around the player, and one behind them.</summary>
@@ -86,21 +88,25 @@ public sealed class SkillTests : HeroTests
         _world.World.Pass(0.9);
         bool self = skill.Target_Type == ESkillTargetType.STT_SELF;
         Monster[] hit = [.. all.Where(static one => one.Health < one.MaxHealth)];
+        float damage = Math.Max(1, strength * skill.Damage_Value / 100f);
+        Fighter[] touched = self ? [_hero] : hit;
         (string What, object Said, object Done)[] deeds =
         [
             ("result", 0, result),
             ("mana", skill.Use_MP, mana),
             ("rest", (int)Protocol.ErrorCode.ERR_SKILL_COOL, again),
             ("targets", self ? 0 : skill.Target_Limit, hit.Length),
-            ("damage", true, hit.All(one => (one.MaxHealth - one.Health) / Math.Max(1, strength * skill.Damage_Value / 100f) is > 0.99f and < 1.51f)),
-            ("effect", true, skill.Buff_ID == 0 || (self ? [_hero] : hit.AsEnumerable<Fighter>()).All(one => one.Effects.Buffs.Contains(skill.Buff_ID))),
-            ("healing", skill.Effect_ID.Sum(effect => _hero.Zone.Data.Effects.GetValueOrDefault(effect).Option_Value) / 1000, (int)MathF.Round(100f * (health - _hero.MaxHealth / 2) / _hero.MaxHealth)),
+            ("damage", true, hit.All(one => (one.MaxHealth - one.Health) / damage is > 0.99f and < 1.51f)),
+            ("effect", true, skill.Buff_ID == 0 || touched.All(one => one.Effects.Buffs.Contains(skill.Buff_ID))),
+            ("healing", skill.Effect_ID.Sum(effect => _hero.Zone.Data.Effects.GetValueOrDefault(effect).Option_Value) / 1000,
+                (int)MathF.Round(100f * (health - _hero.MaxHealth / 2) / _hero.MaxHealth)),
         ];
         Array.ForEach(all, one => _hero.Zone.Remove(one, EDisappearType.ED_Normal));
         _hero.Effects.EndAtDeath();
         _world.World.Pass(1); // for effects and projectiles that are still active
         _hero.Stand(new Vector3(50, 1, 16));
-        return deeds.Where(static deed => !deed.Said.Equals(deed.Done)).Select(deed => $"{skill.Index} {deed.What}: {deed.Done} instead of {deed.Said}");
+        return deeds.Where(static deed => !deed.Said.Equals(deed.Done))
+            .Select(deed => $"{skill.Index} {deed.What}: {deed.Done} instead of {deed.Said}");
     }
 
     /// <param name="turn">Direction in degrees.</param>

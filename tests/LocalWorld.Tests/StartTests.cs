@@ -36,7 +36,10 @@ public class StartTests
 
         static LocalServices Start(int world)
         {
-            ProjectSetting.ServerSetting(new ProjectSettingData { DownloadUrl = $"http://127.0.0.1:{Port + world}/", UnwrapKey = "abcdefghijklmnop" });
+            ProjectSetting.ServerSetting(new ProjectSettingData
+            {
+                DownloadUrl = $"http://127.0.0.1:{Port + world}/", UnwrapKey = "abcdefghijklmnop",
+            });
             return LocalServices.Start("content", stepped: true)!;
         }
     }
@@ -49,7 +52,8 @@ public class StartTests
     {
         string file = PathHelper.CachPath("settings.json");
         File.WriteAllText(file, $"{{\n{line}\n}}");
-        Assert.Contains("settings.json, line 2:", Assert.Throws<SettingsFault>(() => ProjectSettingData.Read(file)).Message, StringComparison.Ordinal);
+        Assert.Contains("settings.json, line 2:", Assert.Throws<SettingsFault>(() => ProjectSettingData.Read(file)).Message,
+            StringComparison.Ordinal);
     }
 
     [Fact]
@@ -63,7 +67,9 @@ public class StartTests
     public void AWorldWithBrokenMapsSaysSoAndStaysUp()
     {
         List<string> log = [];
-        using var world = new World(new WorldOptions { UnwrapKey = "", Stepped = true, Data = static () => throw new InvalidOperationException("torn") }, new SignIns(), log.Add);
+        using var world = new World(
+            new WorldOptions { UnwrapKey = "", Stepped = true, Data = static () => throw new InvalidOperationException("torn") },
+            new SignIns(), log.Add);
         Assert.Null(world.Data);
         world.Pass(1);
         Assert.Contains("torn", Assert.Single(log), StringComparison.Ordinal);

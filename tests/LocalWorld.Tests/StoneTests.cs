@@ -26,10 +26,12 @@ public sealed class StoneTests : IDisposable
     public void FiveKindsOfStonesMakeALineAndTheOldOneStaysUnlessTheNewOneIsTaken()
     {
         CNetData.CItemData[] full = [.. _bag.Where(static item => item.m_cPower == CSoulStoneHelper.MAX_ENCHANT_COUNT)];
-        CNetData.CItemData[] five = [.. full.Where(static item => item.m_item_index != WornSapphire).DistinctBy(static item => item.m_item_index)];
+        CNetData.CItemData[] five = [.. full.Where(static item => item.m_item_index != WornSapphire)
+            .DistinctBy(static item => item.m_item_index)];
         CNetData.CItemData worn = full.First(static item => item.m_item_index == WornSapphire);
         Assert.Equal((int)ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE, Engrave([worn, .. five[1..]]).GetInt());
-        Assert.Equal((int)ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE, Engrave([.. five[..4], full.First(item => item.m_item_index == five[0].m_item_index && item != five[0])]).GetInt());
+        Assert.Equal((int)ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE,
+            Engrave([.. five[..4], full.First(item => item.m_item_index == five[0].m_item_index && item != five[0])]).GetInt());
         CNetMsg made = Engrave(five);
         Assert.Equal(0, made.GetInt());
         CNetData.StStoneEngrave line = made.Get<CNetData.StStoneEngrave>();
@@ -51,7 +53,8 @@ public sealed class StoneTests : IDisposable
         Assert.Equal(line, kept.Get<CNetData.StStoneEngrave>());
         Assert.NotEqual(0, Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, static msg => msg.Add((byte)1)).GetInt());
 
-        CNetMsg Engrave(CNetData.CItemData[] stones) => Ask(Protocol.CS_STONE_ENGRAVE_REQ, msg => Array.ForEach(stones, stone => msg.Add(stone.m_item_uid)));
+        CNetMsg Engrave(CNetData.CItemData[] stones) =>
+            Ask(Protocol.CS_STONE_ENGRAVE_REQ, msg => Array.ForEach(stones, stone => msg.Add(stone.m_item_uid)));
     }
 
     [Fact]
@@ -134,7 +137,8 @@ public sealed class StoneTests : IDisposable
         CNetData.CItemData returned = back.Get<CNetData.CItemData>();
         Assert.Equal(stone.m_nEffectIDX, returned.m_nEffectIDX);
         CNetMsg offer = _player.Seen.Last(static msg => msg.MsgID == Protocol.SC_STONE_REGRANT_ACK);
-        Assert.Equal((0, returned.m_item_uid, 0ul, 5, 1), (offer.GetInt(), offer.GetUlong(), offer.GetUlong(), offer.GetInt(), offer.GetInt()));
+        Assert.Equal((0, returned.m_item_uid, 0ul, 5, 1),
+            (offer.GetInt(), offer.GetUlong(), offer.GetUlong(), offer.GetInt(), offer.GetInt()));
     }
 
     private CNetMsg Ask(int request, Action<CNetMsg>? fill = null)

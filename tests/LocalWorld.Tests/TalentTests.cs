@@ -28,7 +28,8 @@ public sealed class TalentTests
         Assert.Equal(0, player.Expect(Protocol.SC_USE_MULTI_TALENT_ITEM_ACK).GetInt());
         CNetMsg grown = player.Expect(Protocol.SC_TALENT_LEVELUP_ACK);
         Assert.Equal((3, 0, 6), (grown.GetInt(), grown.GetInt(), grown.GetInt()));
-        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
+        Assert.Contains(player.Seen, static msg =>
+            msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
         Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == EbbTide); // put on a quick slot automatically
 
         Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // no talent above this one is complete
@@ -68,9 +69,12 @@ public sealed class TalentTests
         using var world = new TestWorld();
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         GameData data = player.Hero.Zone.Data;
-        IEnumerable<uint> read = data.Quests.Values.SelectMany(static quest => quest.RewardItem ?? []).Select(reward => data.Items.GetValueOrDefault(reward.ItemIndex))
+        IEnumerable<uint> read = data.Quests.Values.SelectMany(static quest => quest.RewardItem ?? [])
+            .Select(reward => data.Items.GetValueOrDefault(reward.ItemIndex))
             .OfType<CGameTable.SItemDataConsumptionSpecial>().Select(static book => (uint)book.Get_Skill_ID);
-        uint[] taught = [.. data.TalentLevels.Values.SelectMany(static level => level.ActiveSkills.Values).Select(static skill => (uint)skill).Where(static skill => skill > 0).Distinct()];
+        uint[] taught = [.. data.TalentLevels.Values.SelectMany(static level => level.ActiveSkills.Values)
+            .Select(static skill => (uint)skill)
+            .Where(static skill => skill > 0).Distinct()];
         Assert.NotEmpty(taught);
         Assert.Empty(taught.Intersect(read));
     }
@@ -141,7 +145,8 @@ public sealed class TalentTests
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
         Assert.NotSame(hero, again.Hero);
         Assert.Equal(hero.MaxHealth, again.Hero.MaxHealth);
-        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == LongBreath).m_RemainTime, 5.9 * 3600_000, 6 * 3600_000);
+        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == LongBreath).m_RemainTime,
+            5.9 * 3600_000, 6 * 3600_000);
         again.Hero.Effects.End(LongBreath);
         Assert.Equal(hero.MaxHealth - 100, again.Hero.MaxHealth);
     }
@@ -149,11 +154,15 @@ public sealed class TalentTests
     [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {
-        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, LancersFirstWeapon = 10016, WarriorsChapter = 1100202, LancersChapter = 1100802;
+        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504,
+            LancersLesson = 21104, LancersFirstWeapon = 10016, WarriorsChapter = 1100202, LancersChapter = 1100802;
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
-        (character.Skills[ThirdOfWarriors], character.Skills[Known.MarshWind], character.TalentLevel, character.Talents[0][Socks]) = (0, 0, 3, 3);
+        character.Skills[ThirdOfWarriors] = 0;
+        character.Skills[Known.MarshWind] = 0;
+        character.TalentLevel = 3;
+        character.Talents[0][Socks] = 3;
         character.QuickSlots[1] = new QuickSlot { Type = 1, Index = ThirdOfWarriors, Thing = ThirdOfWarriors };
         character.Quests.Add(new Quest { Index = WarriorsChapter, State = EQuestState.QS_DONE });
         Belonging lesson = character.Bag[0];
@@ -170,7 +179,8 @@ public sealed class TalentTests
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, Known.MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // the points are free again
-        Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter), (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));
+        Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter),
+            (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));
         Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);
 
         var left = new Quest { Index = WarriorsChapter };

@@ -38,7 +38,8 @@ public sealed class TradeTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal(0, Buy(player, pass, 1).Result);
         int diamonds = player.Hero.Account.Diamonds;
-        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, diamonds), (Buy(player, pass, 1).Result, player.Hero.Account.Diamonds));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, diamonds),
+            (Buy(player, pass, 1).Result, player.Hero.Account.Diamonds));
     }
 
     /// <summary>Each store offer has to take its price and give everything that its details name.</summary>
@@ -48,7 +49,8 @@ public sealed class TradeTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         EPropertType[] money = [EPropertType.GOLD, EPropertType.DIA, EPropertType.MILEAGE, EPropertType.SEASON_COIN];
-        Assert.All(hero.Zone.Data.Store.Values.Where(static goods => goods.rewardData.Count > 0).OrderBy(static goods => goods.Index), goods =>
+        IEnumerable<CGameTable.SStoreBase> offers = hero.Zone.Data.Store.Values.Where(static goods => goods.rewardData.Count > 0);
+        Assert.All(offers.OrderBy(static goods => goods.Index), goods =>
         {
             hero.Character.Bag.Clear();
             hero.Character.Level = (byte)Math.Max(1, goods.Max_Level);
@@ -68,15 +70,26 @@ public sealed class TradeTests : IDisposable
                 player.Send(Protocol.CS_SAFEBOX_GET_REQ, msg => msg.Add(hero.Character.Kept.Single().Row));
                 Assert.Equal(0, player.Expect(Protocol.SC_SAFEBOX_GET_ACK).GetInt());
             }
-            Assert.Equal(money.Select(type => goods.rewardData.Where(reward => reward.Give_Reward_Type == (int)type).Sum(static reward => (long)reward.Give_Reward_Value)
-                + (type == EPropertType.MILEAGE ? goods.Get_Mileage : 0) - (type == goods.Use_Money_Type ? goods.Use_Money_Amount : 0)), Held().Zip(before, static (now, then) => now - then));
-            CGameTable.CStoreRewardData[] things = [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM)];
-            Assert.Equal(things.Select(static thing => (thing.Give_Reward_ID, (int)thing.Give_Reward_Value)), hero.Character.Bag.Select(static thing => (thing.Index, thing.Count)));
+            Assert.Equal(money.Select(type => Gain(goods, type)), Held().Zip(before, static (now, then) => now - then));
+            CGameTable.CStoreRewardData[] things =
+                [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM)];
+            Assert.Equal(things.Select(static thing => (thing.Give_Reward_ID, (int)thing.Give_Reward_Value)),
+                hero.Character.Bag.Select(static thing => (thing.Index, thing.Count)));
             Assert.All(things.Where(thing => hero.Zone.Data.Boxes.ContainsKey(thing.Give_Reward_ID)), thing =>
-                Assert.Equal(hero.Zone.Data.Boxes[thing.Give_Reward_ID].Things.Select(static held => (held.Index, held.Count)), thing.m_fixedItemIndexList.Select(static held => (held.m_nItemIndex, held.m_nMinCount))));
+                Assert.Equal(hero.Zone.Data.Boxes[thing.Give_Reward_ID].Things.Select(static held => (held.Index, held.Count)),
+                    thing.m_fixedItemIndexList.Select(static held => (held.m_nItemIndex, held.m_nMinCount))));
         });
 
         long[] Held() => [.. money.Select(type => hero.Purse[type])];
+
+        static long Gain(CGameTable.SStoreBase goods, EPropertType type)
+        {
+            long given = goods.rewardData.Where(reward => reward.Give_Reward_Type == (int)type)
+                .Sum(static reward => (long)reward.Give_Reward_Value);
+            long mileage = type == EPropertType.MILEAGE ? goods.Get_Mileage : 0;
+            long price = type == goods.Use_Money_Type ? goods.Use_Money_Amount : 0;
+            return given + mileage - price;
+        }
     }
 
     /// <summary>The best field of the wheel of fortune was as wide as one in eighteen, but was only drawn once in a hundred times.</summary>
@@ -88,7 +101,8 @@ public sealed class TradeTests : IDisposable
         Hero hero = player.Hero;
         hero.Account.Diamonds = 1_000_000;
         CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[((CGameTable.SStoreDataInMoney)hero.Zone.Data.Store[TenSpins]).Roulette_ID];
-        Dictionary<int, int> tiers = hero.Zone.Data.WheelRewards.SelectMany(static rewards => rewards).ToDictionary(static reward => reward.index, static reward => reward.Tier);
+        Dictionary<int, int> tiers = hero.Zone.Data.WheelRewards.SelectMany(static rewards => rewards)
+            .ToDictionary(static reward => reward.index, static reward => reward.Tier);
         int[] came = new int[wheel.Sections.Length];
         for (int bought = 0; bought < Purchases; bought++)
         {
@@ -107,7 +121,8 @@ public sealed class TradeTests : IDisposable
             }
         }
         Assert.Equal(360, wheel.Sections.Sum(static section => section.Width));
-        Assert.All(came.Index(), tier => Assert.InRange((float)tier.Item / (Purchases * Spins) - wheel.Sections[tier.Index].Width / 360f, -0.05f, 0.05f));
+        Assert.All(came.Index(),
+            tier => Assert.InRange((float)tier.Item / (Purchases * Spins) - wheel.Sections[tier.Index].Width / 360f, -0.05f, 0.05f));
     }
 
     [Theory]
@@ -202,10 +217,12 @@ public sealed class TradeTests : IDisposable
                 msg.Add(466);
                 msg.Add((int)ERewardNpcSubType.RNST_DONATION_POT);
             });
-            Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_NO_USE_TODAY, player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
+            Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_NO_USE_TODAY,
+                player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
         }
         GameData data = player.Hero.Zone.Data;
-        Assert.All(data.GiftRewards.Values, thanks => Assert.True(data.Buffs[thanks.Reward_Buff].Buff_Time > 0)); // otherwise the effect would end at once
+        // otherwise the effect would end at once
+        Assert.All(data.GiftRewards.Values, thanks => Assert.True(data.Buffs[thanks.Reward_Buff].Buff_Time > 0));
     }
 
     [Fact]
@@ -223,7 +240,9 @@ public sealed class TradeTests : IDisposable
         _world.World.Get<StoreRequests>().Tick(0);
         Assert.Equal([(Event, 1)], Boards());
 
-        (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
+        (int, int)[] Boards() =>
+            [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>()
+                .Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
     /// <summary>New attendance boards only appeared at the next login after a level up.</summary>
@@ -231,9 +250,14 @@ public sealed class TradeTests : IDisposable
     public void ALevelBeginsTheBoardsThatWaitedForIt()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        CGameTable.SAttendanceGroupSet board = player.Hero.Zone.Data.Boards.Values.First(static group => group.Attendance_Type == (int)EAttendanceType.EVENT);
-        player.Hero.Earn(Enumerable.Range(1, board.Attendance_Level).Sum(level => (long)player.Hero.Zone.Data.Level(player.Hero.Character.Class, level).Exp), 0, ExpMoneyAddType.ET_SVR);
-        Assert.Contains(player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>(), told => told.m_nAttendanceGroupIndex == board.Group_Index);
+        CGameTable.SAttendanceGroupSet board = player.Hero.Zone.Data.Boards.Values.First(static group =>
+            group.Attendance_Type == (int)EAttendanceType.EVENT);
+        player.Hero.Earn(
+            Enumerable.Range(1, board.Attendance_Level)
+                .Sum(level => (long)player.Hero.Zone.Data.Level(player.Hero.Character.Class, level).Exp),
+            0, ExpMoneyAddType.ET_SVR);
+        Assert.Contains(player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>(),
+            told => told.m_nAttendanceGroupIndex == board.Group_Index);
     }
 
     /// <summary>Players with a board of last year's event got none this year, and missed all later messages of the login.</summary>
@@ -248,7 +272,8 @@ public sealed class TradeTests : IDisposable
             player.Hero.Character.Attendance[type] = new Board { Type = type, Group = Gone, Days = 3 };
         }
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
-        List<CNetData.StAttendanceInfo> boards = player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>();
+        List<CNetData.StAttendanceInfo> boards = player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI)
+            .GetList<CNetData.StAttendanceInfo>();
         Assert.Equal(0, boards.Single(static board => board.m_nAttendanceType == Event).m_nAttendanceDayIndex);
     }
 
@@ -278,7 +303,10 @@ public sealed class TradeTests : IDisposable
     {
         const int Daily = (int)EAttendanceType.DAILY;
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Hero.Character.Attendance[Daily] = new Board { Type = Daily, Group = 1, Days = days, InARow = inARow, LastDay = Purchases.Today - daysAgo };
+        player.Hero.Character.Attendance[Daily] = new Board
+        {
+            Type = Daily, Group = 1, Days = days, InARow = inARow, LastDay = Purchases.Today - daysAgo,
+        };
         player.Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, static msg => msg.Add(1));
         CNetMsg answer = player.Expect(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK);
         Assert.Equal(0, answer.GetInt());
@@ -291,7 +319,8 @@ public sealed class TradeTests : IDisposable
     public void WhatTakesStatPointsBackIsSoldForGold()
     {
         GameData data = _world.World.Data!;
-        Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
+        Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods),
+            goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
     /// <summary>Players aren't asked before a sale, so they can still buy the item back the next day.</summary>
@@ -377,7 +406,8 @@ public sealed class TradeTests : IDisposable
     {
         const uint TheRedDrawer = 162;
         using var player = new LocalWorldPlayer(_world).Enter();
-        CGameTable.SItemData[] stones = [.. _world.World.Data!.Items.Values.Where(static item => item.Item_Type == EItemType.IT_SOUL_STONE)];
+        CGameTable.SItemData[] stones = [.. _world.World.Data!.Items.Values.Where(static item =>
+            item.Item_Type == EItemType.IT_SOUL_STONE)];
         Assert.Equal(0, (int)player.Hero.Bag.Give([.. stones.Select(static stone => new Goods(stone.Index, 1))]));
         ulong[] things = [.. stones.Select(stone => player.Hero.Character.Bag.Last(thing => thing.Index == stone.Index).Uid)];
         long gems = player.Hero.Purse[EPropertType.REDGEM];
@@ -403,11 +433,23 @@ public sealed class TradeTests : IDisposable
         GameData data = _world.World.Data!;
         CGameTable.SStoreBase purse = data.Store[Purse];
         Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
-        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value
-                   from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct() select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level),
-            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, data.Runes.Contains(change.Given))));
+        var changes = from given in data.ExchangeGroups.Given
+                      from wanted in data.ExchangeGroups.Wanted
+                      where given.Value == wanted.Value
+                      from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct()
+                      select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level);
+        Assert.All(changes, change =>
+        {
+            bool isRune = data.Runes.Contains(change.Given);
+            int price = ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, isRune);
+            Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, price);
+        });
 
-        int Worth(uint thing) => Math.Max(AuctionRequests.Worth(data, thing), data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value : 0);
+        int Worth(uint thing) =>
+            Math.Max(AuctionRequests.Worth(data, thing),
+                data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row
+                    ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value
+                    : 0);
     }
 
     /// <summary>Players save gold for this weapon until level 19, so it mustn't be much cheaper with the diamonds that everybody has.</summary>
@@ -418,7 +460,8 @@ public sealed class TradeTests : IDisposable
         const int Market = 300;
         GameData data = _world.World.Data!;
         CGameTable.SStoreBase purse = data.Store[Purse];
-        Assert.InRange(data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount, Market, int.MaxValue);
+        long diamonds = data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount;
+        Assert.InRange(diamonds, Market, int.MaxValue);
     }
 
     /// <summary>

@@ -41,7 +41,10 @@ public sealed class TravelTests
         GameData data = world.World.Data!;
         CGameTable.SHuntSchedule[] grounds = [.. data.Hunts.Where(static ground => ground.Warp_Cost_Type == EPropertType.ITEM)];
         Assert.NotEmpty(grounds);
-        Assert.All(grounds, ground => Assert.InRange(data.StoreGoods.Values.SelectMany(static goods => goods).Where(goods => goods.Item_Id == ground.Warp_Cost_Item01).Min(static goods => goods.Money_Value),
+        Assert.All(grounds, ground =>
+            Assert.InRange(data.StoreGoods.Values.SelectMany(static goods => goods)
+                .Where(goods => goods.Item_Id == ground.Warp_Cost_Item01)
+                .Min(static goods => goods.Money_Value),
             1, 3 * data.Warps[ground.Warp_Id].CostValue));
     }
 
@@ -109,17 +112,20 @@ public sealed class TravelTests
                 msg.Add(field);
             }
         });
-        Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // the shop is open, and only the coins are missing
+        // the shop is open, and only the coins are missing
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt());
         again.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
         CNetMsg ranks = again.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
         Assert.Equal(180, ranks.Get<CNetData.CColosseumRank>().m_nScore);
         List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
-        Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
+        Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID),
+            all.Select(static rank => rank.m_nPlayerUID));
         Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Field field = world.World.Get<Field>();
         Hero visitor = field.Heroes.Single();
-        Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]); // one coin for each hundred points, because the shop takes no other currency
+        // one coin for each hundred points, because the shop takes no other currency
+        Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]);
         field.Forget(visitor);
         Assert.Equal(WarMaps.Home, visitor.Character.Map); // signing out ends the visit
     }
@@ -211,7 +217,8 @@ public sealed class TravelTests
         List<CNetData.CCharRankData> all = Ask(0);
         Assert.Contains(all, rank => rank.nPlayerUID == player.Uid);
         Assert.Equal(Enumerable.Range(1, all.Count), all.Select(static rank => (int)rank.nRank));
-        Assert.Equal([.. all.Where(static rank => rank.nClass == (int)EPlayerClass.PC_ARCHER).Select(static rank => rank.nPlayerUID)], Ask(Archers).Select(static rank => rank.nPlayerUID));
+        Assert.Equal([.. all.Where(static rank => rank.nClass == (int)EPlayerClass.PC_ARCHER).Select(static rank => rank.nPlayerUID)],
+            Ask(Archers).Select(static rank => rank.nPlayerUID));
 
         List<CNetData.CCharRankData> Ask(int filter)
         {

@@ -87,7 +87,8 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         table.Clear(blAll: true);
         for (Type? type = table.GetType(); type != null; type = type.BaseType)
         {
-            foreach (FieldInfo field in type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
+            foreach (FieldInfo field in type.GetFields(Own))
             {
                 Empty(field.GetValue(table));
             }

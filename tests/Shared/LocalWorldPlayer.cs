@@ -101,13 +101,14 @@ internal sealed class LocalWorldPlayer : IDisposable
     }
 
     /// <summary>Items in the bag when the character entered the world.</summary>
-    public List<CNetData.CItemData> Bag() => [.. Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK).SelectMany(static msg =>
-    {
-        var page = new CNetMsg(msg);
-        page.GetInt();
-        page.GetInt();
-        return page.GetList<CNetData.CItemData>();
-    })];
+    public List<CNetData.CItemData> Bag() =>
+        [.. Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK).SelectMany(static msg =>
+        {
+            var page = new CNetMsg(msg);
+            page.GetInt();
+            page.GetInt();
+            return page.GetList<CNetData.CItemData>();
+        })];
 
     public void GoTo(uint map, int portal)
     {

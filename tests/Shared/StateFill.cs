@@ -34,17 +34,21 @@ internal static class StateFill
             {
                 Fill(value, life, known);
             }
-            else if (value?.GetType() is { IsGenericType: true } reactive && reactive.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
+            else if (value?.GetType() is { IsGenericType: true } reactive
+                && reactive.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
             {
                 PropertyInfo content = reactive.GetProperty("Value")!;
                 content.SetValue(value, Other(content.PropertyType, content.GetValue(value)));
             }
-            else if (value?.GetType() is { IsGenericType: true } type && Array.Find(type.GetMethods(), static method => method.Name is "Add" or "Enqueue" or "Push" or "Set" && method.GetParameters().Length > 0) is { } add)
+            else if (value?.GetType() is { IsGenericType: true } type && Array.Find(type.GetMethods(), Adds) is { } add)
             {
                 add.Invoke(value, [.. add.GetParameters().Select(static parameter => Some(parameter.ParameterType))]);
             }
         }
     }
+
+    private static bool Adds(MethodInfo method) =>
+        method.Name is "Add" or "Enqueue" or "Push" or "Set" && method.GetParameters().Length > 0;
 
     private static object? Other(Type type, object? value) => value switch
     {

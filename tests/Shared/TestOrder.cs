@@ -14,7 +14,8 @@ namespace Tiv;
 /// </summary>
 public sealed class TestOrder : ITestCollectionOrderer, ITestCaseOrderer
 {
-    private static readonly int s_number = int.Parse(Environment.GetEnvironmentVariable("ORDER") ?? "0", System.Globalization.CultureInfo.InvariantCulture);
+    private static readonly int s_number = int.Parse(Environment.GetEnvironmentVariable("ORDER") ?? "0",
+        System.Globalization.CultureInfo.InvariantCulture);
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
         [.. testCollections.OrderBy(static collection => Place(collection.TestCollectionDisplayName))];

@@ -11,7 +11,8 @@ internal sealed class TestWorld : IDisposable
     private static readonly Lazy<Dictionary<string, byte[]>> Tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
 
     /// <summary>Read on a thread of its own, as in the game, so that names stay untranslated keys.</summary>
-    private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
+    private static readonly Lazy<GameData> Data = new(static () =>
+        Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
 
     private GameServer? _server;
 
@@ -19,7 +20,12 @@ internal sealed class TestWorld : IDisposable
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
         _ = Data.Value; // loaded now, because a test may replace the assets
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = begins ?? FreshStateAttribute.Noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        var options = new WorldOptions
+        {
+            UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Seed = 3,
+            Begins = begins ?? FreshStateAttribute.Noon, Character = character, SaveFile = saveFile, Crowd = crowd,
+        };
+        World = new World(options, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
     }
 
@@ -47,6 +53,7 @@ internal sealed class TestWorld : IDisposable
     {
         _server?.Dispose();
         World.Dispose();
-        Assert.DoesNotContain(Faults, static fault => fault.Contains("Exception", StringComparison.Ordinal) || fault.Contains("Nobody answers", StringComparison.Ordinal));
+        Assert.DoesNotContain(Faults, static fault =>
+            fault.Contains("Exception", StringComparison.Ordinal) || fault.Contains("Nobody answers", StringComparison.Ordinal));
     }
 }

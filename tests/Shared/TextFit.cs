@@ -39,7 +39,10 @@ internal static class TextFit
     public static IEnumerable<string> Faint(Node window)
     {
         float plate = Light(Theme.Current.Color("lacquer.panel"));
-        return window.AllBelow<Label>().Where(label => label is { Text.Length: > 0, Outline: 0 } && label.Node.GetAbove<Control>() == null && (Light(label.Color) + 0.05f) / (plate + 0.05f) < LeastContrast)
+        return window.AllBelow<Label>()
+            .Where(label => label is { Text.Length: > 0, Outline: 0 }
+                && label.Node.GetAbove<Control>() == null
+                && (Light(label.Color) + 0.05f) / (plate + 0.05f) < LeastContrast)
             .Select(static label => $"\"{label.Text}\" is too faint to be read");
     }
 
@@ -72,7 +75,8 @@ internal static class TextFit
                 return null; // the rest can be scrolled into view
             }
             choice |= above.Get<Toggle>() != null;
-            bool holds = above.Get<Control>() != null || (choice && above.Get<Picture>() != null); // some buttons of a row are hidden, but none of a choice
+            // some buttons of a row are hidden, but none of a choice
+            bool holds = above.Get<Control>() != null || (choice && above.Get<Picture>() != null);
             if (holds && Beyond(label, block, box) is var beyond && Math.Max(beyond.X, beyond.Y) > Slack)
             {
                 return $"{place}stands {beyond.X:0} × {beyond.Y:0} beyond {above.Name} ({box.Size.X:0} × {box.Size.Y:0})";

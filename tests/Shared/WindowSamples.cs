@@ -22,7 +22,9 @@ internal static class WindowSamples
     /// <summary>Paths of the templates that are whole windows. The others are parts of them.</summary>
     public static IEnumerable<string> Whole(SortedDictionary<string, XElement> templates)
     {
-        HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
+        HashSet<string> parts = new(
+            templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value),
+            StringComparer.OrdinalIgnoreCase);
         return templates.Keys.Where(path => !parts.Contains(path));
     }
 

@@ -21,6 +21,7 @@ public class LobbyTests
         WorldFixture.Run(0.1f);
         Assert.Equal(first, Chosen());
 
-        string[] Chosen() => [.. create.Node.AllBelow<UIToggle>().Where(static toggle => toggle.On).Select(static toggle => toggle.Node.Name)];
+        string[] Chosen() =>
+            [.. create.Node.AllBelow<UIToggle>().Where(static toggle => toggle.On).Select(static toggle => toggle.Node.Name)];
     }
 }

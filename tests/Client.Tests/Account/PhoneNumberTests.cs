@@ -7,14 +7,16 @@ public class PhoneNumberTests
     [InlineData("010", "01234567", "0101234567", true)] // the leading zero belongs to the prefix
     [InlineData("010", "123456", "010123456", false)]
     [InlineData("010", "", "010", false)]
-    public void KoreanNumbers(string prefix, string rest, string full, bool allowed) => Check(ProjectSetting.EServer.KrQA, prefix, rest, full, allowed);
+    public void KoreanNumbers(string prefix, string rest, string full, bool allowed) =>
+        Check(ProjectSetting.EServer.KrQA, prefix, rest, full, allowed);
 
     [Theory]
     [InlineData("886", "12345678", "88612345678", false)]
     [InlineData("Taiwan +886", "0912345678", "886912345678", true)]
     [InlineData("86", "12345678901", "8612345678901", true)]
     [InlineData("99", "123456789", "99123456789", false)]
-    public void TaiwaneseNumbers(string prefix, string rest, string full, bool allowed) => Check(ProjectSetting.EServer.TwQA, prefix, rest, full, allowed);
+    public void TaiwaneseNumbers(string prefix, string rest, string full, bool allowed) =>
+        Check(ProjectSetting.EServer.TwQA, prefix, rest, full, allowed);
 
     [Fact]
     public void OnlyAConfirmedPromiseCounts()

@@ -26,7 +26,8 @@ public sealed class PlatformServicesTests : IDisposable
         FBAnalytics.EventLevelUp(30);
         FBAnalytics.EventPlayerDead("M_Eel", 1, -2.345f, 1000);
         FBAnalytics.EventQuestAccept(1, 2, "Oars");
-        Assert.Equal(["levelUp characterLevel=29", "levelUp characterLevel=30", "levelUp_30", "playerDead attacker=M_Eel location=(1.00, -2.35, 1000.00)", "questAccept questName=1_2_Oars"], _services.Lines);
+        Assert.Equal(["levelUp characterLevel=29", "levelUp characterLevel=30", "levelUp_30",
+            "playerDead attacker=M_Eel location=(1.00, -2.35, 1000.00)", "questAccept questName=1_2_Oars"], _services.Lines);
     }
 
     [Fact]

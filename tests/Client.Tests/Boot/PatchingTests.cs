@@ -12,7 +12,8 @@ public sealed class PatchingTests : IAsyncDisposable
     private string? _asked;
 
     public PatchingTests() =>
-        _server = new WebServer(new WebOptions { Port = 0, SignInPrefix = "", WorldListPrefix = "", PackageFolder = _served }, new SignIns(), line => _asked = line);
+        _server = new WebServer(new WebOptions { Port = 0, SignInPrefix = "", WorldListPrefix = "", PackageFolder = _served },
+            new SignIns(), line => _asked = line);
 
     public async ValueTask DisposeAsync()
     {
@@ -65,7 +66,10 @@ public sealed class PatchingTests : IAsyncDisposable
             File.WriteAllText(Path.Combine(finished, name), name);
         }
         PackageBuilder.Write(_served, [finished], version: 12);
-        ProjectSetting.ServerSetting(new ProjectSettingData { AssetBundleType = ProjectSetting.EAssetBundleType.Download, DownloadUrl = _server.Address });
+        ProjectSetting.ServerSetting(new ProjectSettingData
+        {
+            AssetBundleType = ProjectSetting.EAssetBundleType.Download, DownloadUrl = _server.Address,
+        });
         Scenes.Assets = new AssetStore();
         CGameManager.CreateInstance();
         CGameManager.s_Instance.StartRoutine(CAssetManager.BundleDownload());

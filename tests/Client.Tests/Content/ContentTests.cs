@@ -25,9 +25,12 @@ public partial class ContentTests
     public void EveryRegionOfTheMapNamesDestinations()
     {
         TestWorld.LoadTables();
-        uint[] reached = [.. CGameTable.WarpData.GetKeyList().Select(static way => CGameTable.WarpData.GetValue(way)!.WorldMapListIndex).Where(static region => region != 0)];
+        uint[] reached = [.. CGameTable.WarpData.GetKeyList()
+            .Select(static way => CGameTable.WarpData.GetValue(way)!.WorldMapListIndex)
+            .Where(static region => region != 0)];
         CGameTable.CWorldMapData regions = CGameTable.WorldMapData;
-        Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD), region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
+        Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD),
+            region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
     }
 
     /// <summary>The button for the chances opened a page that didn't exist.</summary>
@@ -35,7 +38,8 @@ public partial class ContentTests
     public void TheLocalWorldHasEveryPageThatAButtonOpens()
     {
         TestWorld.LoadTables();
-        Assert.All(CGameTable.HelpUrlData.GetKeyList().Select(CGameTable.HelpUrlData.GetValue), static page => Assert.NotNull(CommunityService.Find(page.Help_URL_KR)));
+        Assert.All(CGameTable.HelpUrlData.GetKeyList().Select(CGameTable.HelpUrlData.GetValue),
+            static page => Assert.NotNull(CommunityService.Find(page.Help_URL_KR)));
     }
 
     /// <summary>All groups had the texts of the last one.</summary>
@@ -49,7 +53,8 @@ public partial class ContentTests
     [Fact]
     public void BothLanguagesFillTheSamePlaces()
     {
-        string[] files = [.. new[] { "texts", "tables" }.SelectMany(static folder => Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), folder)))];
+        string[] files = [.. new[] { "texts", "tables" }
+            .SelectMany(static folder => Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), folder)))];
         Match[] pairs = [.. files.SelectMany(static file => Pair.Matches(File.ReadAllText(file)))];
         Assert.Contains(pairs, static pair => Places(pair.Groups[1]) != "");
         Assert.DoesNotContain(pairs, static pair => Places(pair.Groups[1]) != Places(pair.Groups[2]));
@@ -61,8 +66,12 @@ public partial class ContentTests
     public void ParticlesFollowTheNameBefore()
     {
         string texts = string.Concat(Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "texts")).Select(File.ReadAllText));
-        Assert.Empty(Regex.Matches(texts, "<[가-힣]+>").Select(static mark => mark.Value).Except([StringHelper.JONGSUNG_EUNNEUN, StringHelper.JONGSUNG_LEEGA, StringHelper.JONGSUNG_EULREUL, StringHelper.JONGSUNG_EURO]));
-        Assert.DoesNotMatch("Text_AskGuildPreminumBuff = .*<[가-힣]+>", texts); // "Guild Lamp II" is spoken as "two", so no rule finds the right particle
+        Assert.Empty(Regex.Matches(texts, "<[가-힣]+>")
+            .Select(static mark => mark.Value)
+            .Except([StringHelper.JONGSUNG_EUNNEUN, StringHelper.JONGSUNG_LEEGA,
+                StringHelper.JONGSUNG_EULREUL, StringHelper.JONGSUNG_EURO]));
+        // "Guild Lamp II" is spoken as "two", so no rule finds the right particle
+        Assert.DoesNotMatch("Text_AskGuildPreminumBuff = .*<[가-힣]+>", texts);
     }
 
     [Theory]
@@ -88,7 +97,8 @@ public partial class ContentTests
     public void SoIsAFaultInAMap(string row, string told)
     {
         Directory.CreateDirectory(PathHelper.CachPath("maps"));
-        File.WriteAllText(PathHelper.CachPath("maps/pond.txt"), $"map = 1\nsize = 8, 8\nspawn = 4,4\n[ground]\n| Paint | Step | Shape |\n| {row} |");
+        File.WriteAllText(PathHelper.CachPath("maps/pond.txt"),
+            $"map = 1\nsize = 8, 8\nspawn = 4,4\n[ground]\n| Paint | Step | Shape |\n| {row} |");
         Assert.Contains(told, Assert.Throws<SourceFault>(static () => MapBuilder.BuildAll(PathHelper.DataFolder, new Labels())).Message);
     }
 

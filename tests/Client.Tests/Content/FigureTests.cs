@@ -24,7 +24,8 @@ public class FigureTests
         WorldCheck.ReadAll(ContentFolder.Find());
         WorldCheck.CompareSigns(ContentFolder.Find());
         Dictionary<string, Figure> models = FigureModels.All(new Movements(ContentFolder.Find()));
-        Assert.All(FigureModels.Sizes.AsParallel().Select(kind => Vector3.Distance(models[kind.Key].Make().Size, kind.Value.Value)), static off => Assert.InRange(off, 0, 0.001f));
+        Assert.All(FigureModels.Sizes.AsParallel().Select(kind => Vector3.Distance(models[kind.Key].Make().Size, kind.Value.Value)),
+            static off => Assert.InRange(off, 0, 0.001f));
     }
 
     /// <summary>In a character's hand, a better staff looked like the old one, and some weapons looked like the first one.</summary>
@@ -32,11 +33,16 @@ public class FigureTests
     public void EveryWeaponLooksLikeItselfInTheHand()
     {
         TestWorld.LoadTables();
-        string[] weapons = [.. CGameTable.ItemData.GetKeyList().Select(CGameTable.ItemData.GetValue).OfType<CGameTable.SItemDataWeapon>().Select(static weapon => weapon.m_Mesh_Name).Order()];
+        string[] weapons = [.. CGameTable.ItemData.GetKeyList()
+            .Select(CGameTable.ItemData.GetValue).OfType<CGameTable.SItemDataWeapon>()
+            .Select(static weapon => weapon.m_Mesh_Name).Order()];
         Assert.Equal(weapons, Classes.Names.SelectMany(FoundWeapons.Of).Select(static weapon => weapon.Name).Order());
-        Assert.All(weapons, static weapon => Assert.Contains(Enum.GetValues<EPlayerClass>(), wearer => CGameTable.PlayerRes.GetPartIndex(wearer, EPlayerPart.PP_WEAPON, weapon) > 0));
+        Assert.All(weapons, static weapon =>
+            Assert.Contains(Enum.GetValues<EPlayerClass>(),
+                wearer => CGameTable.PlayerRes.GetPartIndex(wearer, EPlayerPart.PP_WEAPON, weapon) > 0));
     }
 
     private static (Vector3, Vector3) Reach(MeshData mesh) =>
-        (mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Min), mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Max));
+        (mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Min),
+            mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Max));
 }

@@ -27,9 +27,10 @@ public sealed class FinishedFolderTests : IDisposable
         Assert.Equal(4, _made.Count);
     }
 
-    private void Renew(params string[] names) => new FinishedFolder(_path, string.Concat(names), () => names.Select(name => new Making(name, () =>
-    {
-        _made.Enqueue(name != "broken" ? name : throw new InvalidDataException());
-        return [new(name, Encoding.UTF8.GetBytes(name))];
-    }))).Renew(null, static _ => { });
+    private void Renew(params string[] names) =>
+        new FinishedFolder(_path, string.Concat(names), () => names.Select(name => new Making(name, () =>
+        {
+            _made.Enqueue(name != "broken" ? name : throw new InvalidDataException());
+            return [new(name, Encoding.UTF8.GetBytes(name))];
+        }))).Renew(null, static _ => { });
 }

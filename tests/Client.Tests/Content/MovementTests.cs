@@ -22,7 +22,8 @@ public class MovementTests
         TestWorld.LoadTables();
         EUseClass user = Enum.Parse<EUseClass>($"UC_{name.ToUpperInvariant()}");
         ClipData[] clips = Clips(name);
-        foreach (CGameTable.SSkillData skill in CGameTable.PlayerSkill.GetKeyList().Select(static key => CGameTable.PlayerSkill.GetValue(key)!))
+        foreach (CGameTable.SSkillData skill in CGameTable.PlayerSkill.GetKeyList()
+            .Select(static key => CGameTable.PlayerSkill.GetValue(key)!))
         {
             if (skill.Skill_Type == ESkillType.ST_Passive || (skill.Use_Class != EUseClass.UC_COMMON && !skill.Use_Class.HasFlag(user)))
             {
@@ -45,7 +46,9 @@ public class MovementTests
         ClipData run = Clips(name).Single(static clip => clip.Name == "Run");
         float apart = run.Length / (run.Poses.Length - 1);
         Vector3[] places = [.. run.Poses.Select(static pose => Human.Body.Standing(pose).Places[Human.Body["Bip01 R Foot"]])];
-        float[] speeds = [.. places.Zip(places.Skip(1)).Where(static step => MathF.Max(step.First.Y, step.Second.Y) < 0.14f).Select(step => (step.First.Z - step.Second.Z) / apart)];
+        float[] speeds = [.. places.Zip(places.Skip(1))
+            .Where(static step => MathF.Max(step.First.Y, step.Second.Y) < 0.14f)
+            .Select(step => (step.First.Z - step.Second.Z) / apart)];
         Assert.InRange(speeds.Average(), RunSpeed * 0.85f, RunSpeed * 1.15f);
     }
 
@@ -65,7 +68,9 @@ public class MovementTests
         List<string> below = [];
         foreach (ClipData clip in Clips(name).Where(static clip => clip.Name is not ("Death" or "PickUp")))
         {
-            float lowest = clip.Poses.Min(pose => Human.Body.Standing(pose) is var (places, turns) ? (places[held] + Vector3.Transform(new Vector3(x, y, z), turns[held])).Y : 0);
+            float lowest = clip.Poses.Min(pose => Human.Body.Standing(pose) is var (places, turns)
+                ? (places[held] + Vector3.Transform(new Vector3(x, y, z), turns[held])).Y
+                : 0);
             if (lowest < -Sinks)
             {
                 below.Add($"{clip.Name} {lowest:0.00}");
@@ -116,7 +121,9 @@ public class MovementTests
         var trunk = new Trunk(body);
         IEnumerable<string> through = from clip in Clips(name)
             from arm in body.Arms
-            let deepest = clip.Poses.Max(pose => body.Standing(pose) is var (places, turns) ? trunk.Depth(places[arm.Upper], places[arm.Middle], places[arm.End], places, turns) : 0)
+            let deepest = clip.Poses.Max(pose => body.Standing(pose) is var (places, turns)
+                ? trunk.Depth(places[arm.Upper], places[arm.Middle], places[arm.End], places, turns)
+                : 0)
             where deepest > Brushes
             select $"{clip.Name} {arm.Key} {deepest:0.00}";
         Assert.Empty(through);
@@ -133,5 +140,6 @@ public class MovementTests
 
     private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
 
-    private static IEnumerable<Vector3> Centres(MeshData mesh) => mesh.Indices.Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner].Position) / 3);
+    private static IEnumerable<Vector3> Centres(MeshData mesh) =>
+        mesh.Indices.Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner].Position) / 3);
 }

@@ -39,8 +39,14 @@ public partial class NameTests
     }
 
     /// <summary>Whether a template has the frame of a page. Null for windows without a frame, or with one of their own.</summary>
-    private static bool? Frame(XElement template) => template.Elements().Where(static part => part.Attribute("class") == null).Select(static part => part.Name.LocalName)
-        .FirstOrDefault(static name => name is "WindowFrame" or "PopupFrame") is { } frame ? frame == "WindowFrame" : null;
+    private static bool? Frame(XElement template)
+    {
+        string? frame = template.Elements()
+            .Where(static part => part.Attribute("class") == null)
+            .Select(static part => part.Name.LocalName)
+            .FirstOrDefault(static name => name is "WindowFrame" or "PopupFrame");
+        return frame == null ? null : frame == "WindowFrame";
+    }
 
     /// <summary>Buttons that the code tells apart by their names.</summary>
     [Fact]
@@ -48,10 +54,12 @@ public partial class NameTests
     {
         string content = ContentFolder.Find();
         string code = string.Join('\n', Code(Client).Values);
-        string templates = string.Join('\n', Directory.EnumerateFiles(Path.Combine(content, "ui"), "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
+        string templates = string.Join('\n',
+            Directory.EnumerateFiles(Path.Combine(content, "ui"), "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
         PlayerTexts texts = Texts();
         IEnumerable<string> inCode = ButtonName().Matches(code).Select(static name => name.Value).Distinct();
-        Assert.DoesNotContain(inCode, name => !templates.Contains(name, StringComparison.Ordinal) && !texts.Windows.ContainsKey(name[1..^1]));
+        Assert.DoesNotContain(inCode,
+            name => !templates.Contains(name, StringComparison.Ordinal) && !texts.Windows.ContainsKey(name[1..^1]));
         IEnumerable<string> inTemplates = ButtonKey().Matches(templates).Select(static name => name.Groups[1].Value).Distinct();
         Assert.DoesNotContain(inTemplates, name => !code.Contains($"\"{name}\"", StringComparison.Ordinal));
     }
@@ -60,10 +68,13 @@ public partial class NameTests
     public void TheListOfNamesIsTrue()
     {
         string content = ContentFolder.Find();
-        string[] names = [.. ListedName().Matches(File.ReadAllText(Path.Combine(content, "../docs/names.md"))).Select(static name => name.Groups[1].Value)];
+        string[] names = [.. ListedName()
+            .Matches(File.ReadAllText(Path.Combine(content, "../docs/names.md")))
+            .Select(static name => name.Groups[1].Value)];
         string code = string.Join('\n', Code(Path.Combine(Client, "..")).Values);
         Assert.NotEmpty(names);
-        Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
+        Assert.DoesNotContain(names,
+            name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
     /// <summary>If a key has no text, players see the key itself.</summary>
@@ -72,8 +83,14 @@ public partial class NameTests
     {
         PlayerTexts texts = Texts();
         HashSet<string> known = [.. texts.Windows.Keys, .. Enum.GetNames<CLocalization.SYS_KEY_TYPE>()];
-        IEnumerable<string> written = Code(Client).Values.SelectMany(static code => TextCall().Matches(code)).Where(static call => !call.Value.Contains('$')).SelectMany(static call => TextKey().Matches(call.Groups["key"].Value)).Select(static key => key.Groups[1].Value);
-        IEnumerable<string> needed = Code(Client).Values.SelectMany(static code => NeedKey().Matches(code)).Select(static key => key.Groups[1].Value);
+        IEnumerable<string> written = Code(Client).Values
+            .SelectMany(static code => TextCall().Matches(code))
+            .Where(static call => !call.Value.Contains('$'))
+            .SelectMany(static call => TextKey().Matches(call.Groups["key"].Value))
+            .Select(static key => key.Groups[1].Value);
+        IEnumerable<string> needed = Code(Client).Values
+            .SelectMany(static code => NeedKey().Matches(code))
+            .Select(static key => key.Groups[1].Value);
         IEnumerable<string> members = Worded().SelectMany(Enum.GetNames).Where(static member => !Unseen().IsMatch(member));
         string[] missing = [.. written.Concat(needed).Concat(members).Distinct().Where(key => !known.Contains(key))];
         Assert.True(missing.Length == 0, string.Join('\n', missing));
@@ -84,7 +101,9 @@ public partial class NameTests
     public void NamesOfDrawingsThatCodePutsTogetherLeadSomewhere()
     {
         string drawings = File.ReadAllText(Path.Combine(ContentFolder.Find(), "art/names.txt"));
-        string[] built = [.. Code(Client).Values.SelectMany(static code => DrawingName().Matches(code)).Select(static name => name.Groups[1].Value)];
+        string[] built = [.. Code(Client).Values
+            .SelectMany(static code => DrawingName().Matches(code))
+            .Select(static name => name.Groups[1].Value)];
         Assert.NotEmpty(built);
         Assert.DoesNotContain(built, name => !Regex.IsMatch(drawings, $"^{Hole().Replace(name, @"\w+")} =", RegexOptions.Multiline));
     }
@@ -93,7 +112,10 @@ public partial class NameTests
     [Fact]
     public void NoWordsStandBesideATextInCode()
     {
-        IEnumerable<string> glued = Code(Client).Where(static file => !file.Key.Contains("Developer") && !file.Key.Contains("Boot")).SelectMany(static file => Interpolated().Matches(file.Value)).Select(static text => text.Value)
+        IEnumerable<string> glued = Code(Client)
+            .Where(static file => !file.Key.Contains("Developer") && !file.Key.Contains("Boot"))
+            .SelectMany(static file => Interpolated().Matches(file.Value))
+            .Select(static text => text.Value)
             .Where(static text => TextCall().IsMatch(text) && Wording().IsMatch(Mark().Replace(Hole().Replace(text, ""), "")));
         Assert.Empty(glued);
     }
@@ -101,17 +123,25 @@ public partial class NameTests
     /// <summary>Enumerations whose members are used as keys. They are found in the calls of the compiled program.</summary>
     private static IEnumerable<Type> Worded()
     {
-        const BindingFlags All = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        const BindingFlags All = BindingFlags.DeclaredOnly
+            | BindingFlags.Instance
+            | BindingFlags.Static
+            | BindingFlags.Public
+            | BindingFlags.NonPublic;
         const byte Call = 0x28;
         const int Generic = 0x2B;
         HashSet<Type> found = [];
-        foreach (MethodBase method in typeof(CLocalization).Assembly.GetTypes().SelectMany(static type => type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All))))
+        foreach (MethodBase method in typeof(CLocalization).Assembly.GetTypes()
+            .SelectMany(static type => type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All))))
         {
             byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
             for (int at = 0; at < code.Length - 4; at++)
             {
                 int token = BitConverter.ToInt32(code, at + 1);
-                if (code[at] == Call && token >> 24 == Generic && Resolve(method, token) is { Name: nameof(CLocalization.GetValue) } called && called.DeclaringType == typeof(CLocalization))
+                if (code[at] == Call
+                    && token >> 24 == Generic
+                    && Resolve(method, token) is { Name: nameof(CLocalization.GetValue) } called
+                    && called.DeclaringType == typeof(CLocalization))
                 {
                     found.Add(called.GetGenericArguments()[0]);
                 }
@@ -124,7 +154,8 @@ public partial class NameTests
     {
         try
         {
-            return method.Module.ResolveMethod(token, method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+            return method.Module.ResolveMethod(token, method.DeclaringType!.GetGenericArguments(),
+                method.IsGenericMethod ? method.GetGenericArguments() : null);
         }
         catch (ArgumentException)
         {
@@ -144,9 +175,12 @@ public partial class NameTests
     public void EveryRefusalIsSaidAsOne()
     {
         PlayerTexts texts = Texts();
-        IEnumerable<string> told = Code(Client).SelectMany(static file => ToldOtherwise().Matches(file.Value)).Select(static call => call.Value);
+        IEnumerable<string> told = Code(Client)
+            .SelectMany(static file => ToldOtherwise().Matches(file.Value))
+            .Select(static call => call.Value);
         Assert.DoesNotContain(told, call => CalledRefusal().IsMatch(call)
-            || Key().Matches(call).Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
+            || Key().Matches(call)
+                .Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
     }
 
     /// <summary>The layers below the windows may not use them, except for a few of their enumerations. The same applies to the local world.</summary>
@@ -160,9 +194,11 @@ public partial class NameTests
     public void LowerLayersNameNoWindow(string folder) =>
         Assert.DoesNotContain(Code(Path.Combine(Client, folder)), static file => WindowName().IsMatch(file.Value));
 
-    private static Dictionary<string, string> Code(string folder) => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
+    private static Dictionary<string, string> Code(string folder) =>
+        Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
 
-    [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
+    [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\("
+        + @"|\b(IsVisible|IsWindow|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
     private static partial Regex ThatOnlyAsks();
 
     /// <summary>Finds the first argument of a call, up to a comma or bracket outside of quotes.</summary>

@@ -14,20 +14,27 @@ public partial class SoundContentTests
     [Fact]
     public void EverySoundThatContentNamesIsMade()
     {
-        HashSet<string> made = [.. SoundRecipes.Read(Read("sounds.txt")).Keys, .. MusicText.Read(Read("music.txt")).Pieces.Select(static piece => $"BGM/{piece.Name}")];
+        HashSet<string> made = [.. SoundRecipes.Read(Read("sounds.txt")).Keys,
+            .. MusicText.Read(Read("music.txt")).Pieces.Select(static piece => $"BGM/{piece.Name}")];
         var named = Directory.EnumerateFiles(ContentFolder.Find(), "*", SearchOption.AllDirectories)
-            .Where(static file => Path.GetExtension(file) is ".txt" or ".xml" or ".effect" && !file.Contains("sounds", StringComparison.Ordinal))
-            .SelectMany(static file => Named.Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Sound: match.Groups[2].Success ? $"UISound/{match.Groups[2]}" : match.Groups[1].Value)))
+            .Where(static file =>
+                Path.GetExtension(file) is ".txt" or ".xml" or ".effect" && !file.Contains("sounds", StringComparison.Ordinal))
+            .SelectMany(static file => Named.Matches(File.ReadAllText(file))
+                .Select(match => (File: Path.GetFileName(file), Sound: Sound(match))))
             .ToArray();
         Assert.InRange(named.Length, 80, int.MaxValue);
         Assert.DoesNotContain(named, name => !made.Contains(name.Sound.Replace('*', '3')));
+
+        static string Sound(Match match) => match.Groups[2].Success ? $"UISound/{match.Groups[2]}" : match.Groups[1].Value;
     }
 
     [Fact]
     public void WhatIsRareRingsWhereItFalls()
     {
         TestWorld.LoadTables();
-        CGameTable.SItemData[] rare = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!).Where(static item => item.m_Grade >= EItemGrade.IG_EPIC)];
+        CGameTable.SItemData[] rare = [.. CGameTable.ItemData.GetKeyList()
+            .Select(static item => CGameTable.ItemData.GetValue(item)!)
+            .Where(static item => item.m_Grade >= EItemGrade.IG_EPIC)];
         Assert.NotEmpty(rare);
         Assert.DoesNotContain(rare, static item => item.m_Drop_Sound_Patch != "Sound/s_Drop/rare");
     }

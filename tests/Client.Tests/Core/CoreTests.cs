@@ -20,7 +20,8 @@ public class CoreTests
 
         var plain = new ConfigFile();
         plain.LoadText("first=1\r\n ; said aside\n[option]\n  key =  some value \nno entry\n[other]\nkey=2");
-        Assert.Equal(("1", "some value", "2", 7), (plain.GetValue("first"), plain.GetValue("key", "option"), plain.GetValue("key", "other"), plain.ToInt("none", 7)));
+        Assert.Equal(("1", "some value", "2", 7),
+            (plain.GetValue("first"), plain.GetValue("key", "option"), plain.GetValue("key", "other"), plain.ToInt("none", 7)));
     }
 
     [Theory]
@@ -73,34 +74,46 @@ public class CoreTests
     [InlineData("나루 검", "나루검", true)]
     [InlineData("나루 검", "나룩", true)] // the last consonant of a syllable that is being typed may belong to the next one
     [InlineData("나루 검", "검나", false)]
-    public void NamesAreFoundAsPeopleTypeThem(string name, string typed, bool found) => Assert.Equal(found, StringHelper.Finds(name, typed));
+    public void NamesAreFoundAsPeopleTypeThem(string name, string typed, bool found) =>
+        Assert.Equal(found, StringHelper.Finds(name, typed));
 
     [Theory]
     [InlineData("{0} <day|days> left", "1", "{0} day left")]
     [InlineData("{0} <day|days> left", "11", "{0} days left")]
     [InlineData("{1} for {0:00} more <day|days> in <b>this</b> hall", "0", "{1} for {0:00} more days in <b>this</b> hall")]
-    public void WordsFitTheNumberBefore(string text, string number, string fitted) => Assert.Equal(fitted, StringHelper.FitPlurals(text, number, "a|b"));
+    public void WordsFitTheNumberBefore(string text, string number, string fitted) =>
+        Assert.Equal(fitted, StringHelper.FitPlurals(text, number, "a|b"));
 
     [Theory]
     [InlineData("Travel to {0}?", "Travel to the {{Raft}}?")]
     [InlineData("{0} is off", "{0} is off")]
     [InlineData("Place: {0}", "Place: {0}")]
     [InlineData("Buy {1}", "Buy {1}")]
-    public void NamesFitIntoSentences(string text, string fitted) => Assert.Equal(fitted, StringHelper.FitArticles(text, "The {Raft}", "Soup"));
+    public void NamesFitIntoSentences(string text, string fitted) =>
+        Assert.Equal(fitted, StringHelper.FitArticles(text, "The {Raft}", "Soup"));
 
     [Fact]
     public void TimesAndNumbersAreShort()
     {
         string[] texts =
         [
-            StringHelper.TimeFormat(59.5f), StringHelper.TimeFormatString(3630), StringHelper.TimeFormatString(3660),
-            StringHelper.TimeFormatString(90_000, true, false), StringHelper.TimeFormatBySkillWindow(12.25f), StringHelper.TimeFormatBySkillWindow(3601),
-            StringHelper.BuffTimeFormat(3725), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 4), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 2),
-            StringHelper.GroupSeparatorForMillion(1_234_767_890), StringHelper.GroupSeparatorByAuction(1234.5f), StringHelper.GetContentsDay(7, true),
+            StringHelper.TimeFormat(59.5f),
+            StringHelper.TimeFormatString(3630),
+            StringHelper.TimeFormatString(3660),
+            StringHelper.TimeFormatString(90_000, true, false),
+            StringHelper.TimeFormatBySkillWindow(12.25f),
+            StringHelper.TimeFormatBySkillWindow(3601),
+            StringHelper.BuffTimeFormat(3725),
+            StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 4),
+            StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 2),
+            StringHelper.GroupSeparatorForMillion(1_234_767_890),
+            StringHelper.GroupSeparatorByAuction(1234.5f),
+            StringHelper.GetContentsDay(7, true),
         ];
         Assert.Equal(
             ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "1sys_day 1sys_time", "12.3sys_second", "1sys_time 1sys_second",
-             "01:02:05", "5sys_minute 30sys_second", "", "Text_NumberHundredMillion Text_NumberTenThousand", "1,235", "Text_Sunday"], texts);
+             "01:02:05", "5sys_minute 30sys_second", "", "Text_NumberHundredMillion Text_NumberTenThousand", "1,235", "Text_Sunday"],
+            texts);
     }
 
     /// <summary>On a computer with German settings, an English text showed "1.326" above "29.0%".</summary>
@@ -120,7 +133,8 @@ public class CoreTests
         CLocalization.LanguageIndex = CLocalization.ELanguage.English;
         Assert.Equal(["5 Jan 2026", "5 Jan 2026", "4 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
         [
-            StringHelper.DateFormatForLobby(date), StringHelper.LastDay(date), StringHelper.LastDay("2026-01-05 00:00:00"), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
+            StringHelper.DateFormatForLobby(date), StringHelper.LastDay(date), StringHelper.LastDay("2026-01-05 00:00:00"),
+            StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
             StringHelper.DateFormatForPost(TimeSpan.FromMinutes(5)), StringHelper.TimeFormatString(90_000, true, false),
         ]);
     }
@@ -140,7 +154,8 @@ public class CoreTests
         GameTimer.Device = new InHalifax();
         ProjectSetting.ServerSetting(new ProjectSettingData { ServerUrl = "http://127.0.0.1:18080/api/" }); // the player's own local world
         Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
-        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight; this night has one hour less
+        // before midnight; this night has one hour less
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0)));
         Assert.Equal((4 * 3600) + (27 * 60), GameTimer.MorningFiveHourEndContentsRemainTime());
     }
 
@@ -163,10 +178,14 @@ public class CoreTests
 
     private sealed class InHalifax : TimeProvider
     {
-        public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null, null,
-            [TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), LastSunday(3), LastSunday(10))]);
+        private static readonly TimeZoneInfo.AdjustmentRule s_summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), LastSunday(3), LastSunday(10));
 
-        private static TimeZoneInfo.TransitionTime LastSunday(int month) => TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, 2, 0, 0), month, 5, DayOfWeek.Sunday);
+        public override TimeZoneInfo LocalTimeZone { get; } =
+            TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null, null, [s_summer]);
+
+        private static TimeZoneInfo.TransitionTime LastSunday(int month) =>
+            TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, 2, 0, 0), month, 5, DayOfWeek.Sunday);
     }
 
     private sealed class Service : MonoSingleton<Service>

@@ -42,7 +42,8 @@ public partial class AnswerTests
         Tell(0);
         Assert.Empty(Lit());
 
-        void Tell(int count) => Say(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, msg => AddList(msg, [new CRedBullet { nMenuType = menu, nCount = count }]));
+        void Tell(int count) =>
+            Say(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, msg => AddList(msg, [new CRedBullet { nMenuType = menu, nCount = count }]));
     }
 
     /// <summary>The state of red dots is read in each frame, and the display has many of them.</summary>
@@ -66,5 +67,6 @@ public partial class AnswerTests
         }
     }
 
-    private static IEnumerable<UISignal.ESignalType> Lit() => Enum.GetValues<UISignal.ESignalType>().Where(static dot => dot != Btn_Menu && UISignal.IsSignal(dot));
+    private static IEnumerable<UISignal.ESignalType> Lit() =>
+        Enum.GetValues<UISignal.ESignalType>().Where(static dot => dot != Btn_Menu && UISignal.IsSignal(dot));
 }

@@ -25,7 +25,8 @@ public partial class AnswerTests
     public void ARecordHasItsSizeOnTheWire(string name, int size)
     {
         var msg = new CNetMsg(1);
-        ((IWireRecord)Activator.CreateInstance(typeof(CNetData).GetNestedType(name, BindingFlags.Public | BindingFlags.NonPublic)!)!).Add(msg);
+        Type record = typeof(CNetData).GetNestedType(name, BindingFlags.Public | BindingFlags.NonPublic)!;
+        ((IWireRecord)Activator.CreateInstance(record)!).Add(msg);
         msg.GetBuffer(out ushort length);
         Assert.Equal(size, length - PGNG.PACKET_HEADER_LENGTH);
     }
@@ -45,8 +46,14 @@ public partial class AnswerTests
         Assert.Equal(E_TEAM_BATTLE_NONE, Data.DomainManager.ETeamBattleState);
         Data.DomainManager.m_nMapindex = Data.SiegeWarManager.m_nMapindex = 7;
         Data.SiegeWarManager.m_lSiegeChangeAtkDefStartTime = Start;
-        Data.m_domainJoinInfo.Value = new CDomainJoinInfo { m_tDomainStartTime = Start - 60, m_nDomainWaitTime = 60, m_nDomainPlayTime = 1000, m_bDomainMapDelayJoin = late };
-        Data.m_SiegeWarJoinInfo.Value = new CSiegeWarJoinInfo { m_nSiegeWarStartTime = Start, m_nSiegeWarEndTime = Start + 1000, m_bSiegeWarMapDelayJoin = late };
+        Data.m_domainJoinInfo.Value = new CDomainJoinInfo
+        {
+            m_tDomainStartTime = Start - 60, m_nDomainWaitTime = 60, m_nDomainPlayTime = 1000, m_bDomainMapDelayJoin = late,
+        };
+        Data.m_SiegeWarJoinInfo.Value = new CSiegeWarJoinInfo
+        {
+            m_nSiegeWarStartTime = Start, m_nSiegeWarEndTime = Start + 1000, m_bSiegeWarMapDelayJoin = late,
+        };
         Assert.Equal((domain, siege), (Data.DomainManager.ETeamBattleState, Data.SiegeWarManager.ETeamBattleState));
     }
 
@@ -71,12 +78,15 @@ public partial class AnswerTests
             new stMonarchWarTeamInfo { m_nTeamID = Blue, m_nGuildID = 71 }.Add(msg);
         });
         Page(Red, last: false, new stMonarchWarMember { m_nPlayerID = 1, m_nKillCount = 2 });
-        Page(Red, last: true, new stMonarchWarMember { m_nPlayerID = 2, m_nKillCount = 2, m_nDamagePoint = 4_000_000_000 }, new stMonarchWarMember { m_nPlayerID = 1, m_nKillCount = 2, m_nDamagePoint = 5 });
+        Page(Red, last: true, new stMonarchWarMember { m_nPlayerID = 2, m_nKillCount = 2, m_nDamagePoint = 4_000_000_000 },
+            new stMonarchWarMember { m_nPlayerID = 1, m_nKillCount = 2, m_nDamagePoint = 5 });
         Assert.Equal(0, told);
         Page(Blue, last: true);
         Assert.Equal(1, told);
         Assert.Equal([2, 1], Data.MonarchWar.FindMatch(3, 5)!.m_TeamInfo_Red!.m_listMember.Select(static member => member.m_nPlayerID));
-        Assert.Equal((3, 2, true, false), (Data.MonarchWar.GetLastRound(), Data.MonarchWar.GetRoundGuildCount(3), Data.MonarchWar.GetEntryGuildCheck(71), Data.MonarchWar.GetEntryGuildCheck(0)));
+        Assert.Equal((3, 2, true, false),
+            (Data.MonarchWar.GetLastRound(), Data.MonarchWar.GetRoundGuildCount(3),
+                Data.MonarchWar.GetEntryGuildCheck(71), Data.MonarchWar.GetEntryGuildCheck(0)));
 
         void Page(int team, bool last, params stMonarchWarMember[] members) => Say(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK, msg =>
         {
@@ -158,7 +168,8 @@ public partial class AnswerTests
             msg.Add(0);
             AddList(msg, [new CGuildMember { m_nPlayerUID = 3 }]);
         });
-        Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid)); // more messages follow, and an open list has to stay complete until then
+        // more messages follow, and an open list has to stay complete until then
+        Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid));
 
         (Data.m_nGuildJoin, Data.m_nGuild_Alliancejoin) = (1, 1);
         UISignal.SetSignal(UISignal.ESignalType.Sub_GuildRevenge, true);
@@ -195,6 +206,7 @@ public partial class AnswerTests
         Owe(0);
         Assert.Empty(Lit());
 
-        void Owe(int diamonds) => Say(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK, msg => new CMyPkWantedData { nMyComplWantedCash = diamonds }.Add(msg));
+        void Owe(int diamonds) =>
+            Say(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK, msg => new CMyPkWantedData { nMyComplWantedCash = diamonds }.Add(msg));
     }
 }

@@ -22,10 +22,12 @@ public partial class AnswerTests
             {
                 byte[] body = new byte[length];
                 random.NextBytes(body);
-                body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF)); // covers both successful and refused answers
+                // covers both successful and refused answers
+                body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF));
                 for (int at = 0; at < length && random.Next(3) > 0; at += 4)
                 {
-                    BinaryPrimitives.WriteInt32LittleEndian(body.AsSpan(at), random.Next(3)); // small numbers, which are valid results, counts and flags
+                    // small numbers, which are valid results, counts and flags
+                    BinaryPrimitives.WriteInt32LittleEndian(body.AsSpan(at), random.Next(3));
                 }
                 try
                 {
@@ -50,7 +52,8 @@ public partial class AnswerTests
     [Fact]
     public void PetsAreBackWhenTheirTimeIsUp()
     {
-        Say(Protocol.SC_PET_ADVENTURE_LIST_ACK, static msg => AddList(msg, Array.ConvertAll([2, 6], static seconds => new CNetData.stPetAdventureData { m_nAdvectureIndex = seconds, tEndTime = GameTimer.GetServerTime() + seconds })));
+        Say(Protocol.SC_PET_ADVENTURE_LIST_ACK, static msg => AddList(msg, Array.ConvertAll([2, 6], static seconds =>
+            new CNetData.stPetAdventureData { m_nAdvectureIndex = seconds, tEndTime = GameTimer.GetServerTime() + seconds })));
         List<int> back = [];
         for (int second = 0; second < 9; second += 4)
         {
@@ -123,7 +126,8 @@ public partial class AnswerTests
         {
             msg.Add(0);
             msg.Add(last ? 1 : 0);
-            AddList(msg, Array.ConvertAll(things, static uid => new CNetData.CItemData { m_item_uid = uid, m_item_index = Known.FerrySword }));
+            AddList(msg,
+                Array.ConvertAll(things, static uid => new CNetData.CItemData { m_item_uid = uid, m_item_index = Known.FerrySword }));
         });
     }
 
@@ -153,7 +157,8 @@ public partial class AnswerTests
         const int Warriors = 2;
         Part(complete: false, 20);
         Part(complete: true, 10);
-        Assert.Equal(Enumerable.Range(1, 20).Concat(Enumerable.Range(1, 10)), Data.m_DicRankPowerData[Warriors].Select(static entry => (int)entry.nRank));
+        Assert.Equal(Enumerable.Range(1, 20).Concat(Enumerable.Range(1, 10)),
+            Data.m_DicRankPowerData[Warriors].Select(static entry => (int)entry.nRank));
         CNetHandler.s_Instance.cs_player_power_rank_list_req(1, Warriors);
         Assert.Equal(30, Data.m_DicRankPowerData[Warriors].Count);
         Part(complete: true, 10);
@@ -172,9 +177,11 @@ public partial class AnswerTests
     [Theory]
     [InlineData(CUIChatting.EChatType.CT_DEFAULT, "hello", 0)]
     [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 0)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", 1)] // a fixed message; its key is shown because there are no texts here
+    // a fixed message; its key is shown because there are no texts here
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", 1)]
     [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", 1)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 2, 1)] // the player's own whisper comes back under the receiver's name, followed by a note that answers will be hidden
+    // the player's own whisper comes back under the receiver's name, followed by a note that answers will be hidden
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 2, 1)]
     public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, int heard, int talker = 7)
     {
         Data.m_MyPlayer.m_nPlayerUID = 1;
@@ -224,7 +231,10 @@ public partial class AnswerTests
             for (uint source = 1; source <= 7; source++)
             {
                 foreach ((CNetHandler.WhatNotiType what, uint subject) in ((CNetHandler.WhatNotiType, uint)[])
-                    [(CNetHandler.WhatNotiType.ITEM, Known.FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt), (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers)])
+                [
+                    (CNetHandler.WhatNotiType.ITEM, Known.FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt),
+                    (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers),
+                ])
                 {
                     Say(Protocol.SC_BRIEF_NOTI, msg =>
                     {
@@ -253,7 +263,8 @@ public partial class AnswerTests
         Have(Protocol.SC_RUNE_CHANGE_ACK, 5);
         Have(Protocol.SC_RUNE_CHANGE_ACK, 4); // one of them was inserted into a sword
         string name = CGameTable.ItemData.GetValue(Known.RuneOfSparks)!.m_Name;
-        Assert.Equal([CLocalization.Format("msg_item_pickup_Stack", name, 2), CLocalization.Format("msg_item_pickup_Stack", name, 3)], told);
+        Assert.Equal([CLocalization.Format("msg_item_pickup_Stack", name, 2), CLocalization.Format("msg_item_pickup_Stack", name, 3)],
+            told);
 
         void Have(int id, int amount) => Say(id, msg =>
         {
@@ -266,7 +277,10 @@ public partial class AnswerTests
     [Fact]
     public void AParcelThatComesBackSaysWhen()
     {
-        Data.AddParcel(new CNetData.CParcelBoxData { m_lParcelID = 5, m_eParcelListType = CNetData.EParcelListType.PLT_SEND, m_lParcelTime = (ulong)GameTimer.GetServerTime() + 9999 });
+        Data.AddParcel(new CNetData.CParcelBoxData
+        {
+            m_lParcelID = 5, m_eParcelListType = CNetData.EParcelListType.PLT_SEND, m_lParcelTime = (ulong)GameTimer.GetServerTime() + 9999,
+        });
         Say(Protocol.SC_PARCEL_CHANGE_STATE_NOTI, static msg =>
         {
             msg.Add(5ul);
@@ -308,7 +322,8 @@ public partial class AnswerTests
             AddList(msg, members);
         });
 
-        static CNetData.CPartyMember Member(uint uid, string name, bool invited = false) => new() { m_nPlayerUID = uid, m_PlayerName = name, m_isInvite = invited };
+        static CNetData.CPartyMember Member(uint uid, string name, bool invited = false) =>
+            new() { m_nPlayerUID = uid, m_PlayerName = name, m_isInvite = invited };
     }
 
     [Fact]
@@ -326,7 +341,8 @@ public partial class AnswerTests
         mission.m_nState = 3;
         Say(Protocol.SC_MISSION_CHANGE_ACK, mission.Add);
         Assert.Empty(Data.m_listGuildMissionData);
-        Assert.Equal(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_GuildMission, kill.Index), Assert.Single(Data.m_qMissionAchieveNoticeInfo));
+        Assert.Equal(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_GuildMission, kill.Index),
+            Assert.Single(Data.m_qMissionAchieveNoticeInfo));
 
         void List(CNetData.CMissionData entry) => Say(Protocol.SC_MISSION_LIST_ACK, msg =>
         {
@@ -340,7 +356,8 @@ public partial class AnswerTests
     public void AnAchievementLightsTheDotOfItsPage()
     {
         TestWorld.LoadTables();
-        uint goal = CGameTable.AchievementData.GetKeyList().First(static row => CGameTable.AchievementData.GetValue(row).CategoryIndex == EAchieveCategory.AT_SEASON_BATTLE);
+        uint goal = CGameTable.AchievementData.GetKeyList()
+            .First(static row => CGameTable.AchievementData.GetValue(row).CategoryIndex == EAchieveCategory.AT_SEASON_BATTLE);
         Say(Protocol.SC_ACHIEVE_CHANGE_ACK, msg =>
         {
             msg.Add(0u);
@@ -428,7 +445,9 @@ public partial class AnswerTests
         Settle(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 5 }.Add(msg));
         Settle(Protocol.SC_WORLDAUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 6 }.Add(msg));
         Settle(Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(5L));
-        Assert.Equal((true, false, true), (On(UISignal.ESignalType.Btn_Auction), On(UISignal.ESignalType.Tap_Auction_Server), On(UISignal.ESignalType.Tap_Auction_World)));
+        Assert.Equal((true, false, true),
+            (On(UISignal.ESignalType.Btn_Auction), On(UISignal.ESignalType.Tap_Auction_Server),
+                On(UISignal.ESignalType.Tap_Auction_World)));
         Settle(Protocol.SC_WORLDAUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(6L));
         Assert.False(On(UISignal.ESignalType.Btn_Auction));
 
@@ -445,17 +464,23 @@ public partial class AnswerTests
         Say(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI, msg =>
         {
             msg.Add(boards.Length);
-            Array.ForEach(boards, board => new CNetData.StAttendanceInfo { m_nAttendanceType = board, m_nCheckAble = stamped ? 0 : 1 }.Add(msg));
+            Array.ForEach(boards,
+                board => new CNetData.StAttendanceInfo { m_nAttendanceType = board, m_nCheckAble = stamped ? 0 : 1 }.Add(msg));
         });
-        Assert.Equal((any, premium), (UISignal.IsSignal(UISignal.ESignalType.Btn_Attendance), UISignal.IsSignal(UISignal.ESignalType.Tab_Attendance_Premium)));
+        Assert.Equal((any, premium),
+            (UISignal.IsSignal(UISignal.ESignalType.Btn_Attendance), UISignal.IsSignal(UISignal.ESignalType.Tab_Attendance_Premium)));
     }
 
     [Fact]
     public void AListOfOffersNamesWhatNobodySellsBehindWhatSomebodyDoes()
     {
         TestWorld.LoadTables();
-        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON };
-        uint sold = CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Last(static row => CGameTable.ItemData.IsKey(row.ItemIndex)).ItemIndex;
+        Data.m_auctionOption = new CNetData.StAuctionListOption
+        {
+            byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON,
+        };
+        uint sold = CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!
+            .Last(static row => CGameTable.ItemData.IsKey(row.ItemIndex)).ItemIndex;
         Page(last: false, sold);
         Page(last: true, 0);
         Assert.Equal(sold, Data.m_currAuctionList[0].nItemIndex);
@@ -468,7 +493,8 @@ public partial class AnswerTests
             msg.Add((int)CNetData.EAuctionListType.ALT_CATEGORY);
             msg.Add(12.5f);
             msg.Add(last ? 1 : 0);
-            AddList<CNetData.CAuctionData>(msg, item == 0 ? [] : [new CNetData.CAuctionData { lAuctionUID = 1, nItemIndex = item, wCount = 2 }]);
+            AddList<CNetData.CAuctionData>(msg,
+                item == 0 ? [] : [new CNetData.CAuctionData { lAuctionUID = 1, nItemIndex = item, wCount = 2 }]);
         });
     }
 
@@ -508,6 +534,8 @@ public partial class AnswerTests
         var written = new CNetMsg(id);
         fill(written);
         Assert.False(written.IsOverfull);
-        Assert.True(_answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(written.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true));
+        byte[] packet = written.GetBuffer(out ushort size);
+        CNetMsg received = CNetHandler.s_Instance.FreeRecvMsg(packet.AsSpan(0, size));
+        Assert.True(_answers.Run(CNetHandler.s_Instance, received, inWorld: true));
     }
 }

@@ -11,7 +11,9 @@ public class CipherTests
         byte[] key = [.. Enumerable.Range(0, 16).Select(i => (byte)i)];
         byte[] wrapped = SessionKey.Wrap(key, "abcdefghijklmnop");
         Assert.Equal("4fefe22de0d0a2c789781a132a41e2fe", Convert.ToHexStringLower(wrapped));
-        Assert.Equal(key, SessionKey.Unwrap(BinaryPrimitives.ReadInt64LittleEndian(wrapped), BinaryPrimitives.ReadInt64LittleEndian(wrapped.AsSpan(8)), "abcdefghijklmnop"));
+        Assert.Equal(key,
+            SessionKey.Unwrap(BinaryPrimitives.ReadInt64LittleEndian(wrapped),
+                BinaryPrimitives.ReadInt64LittleEndian(wrapped.AsSpan(8)), "abcdefghijklmnop"));
 
         var answer = new CNetMsg(Protocol.CS_CONNECTION_CHECK_ACK);
         answer.Add(Protocol.PROTOCOL_VERSION);

@@ -298,7 +298,8 @@ public sealed class ConnectionTests : IDisposable
         _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // uses the port without accepting connections
         deaf.Bind(new IPEndPoint(IPAddress.Loopback, 0));
-        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", fault == "nobody" ? ((IPEndPoint)deaf.LocalEndPoint!).Port : _server.Port)));
+        int port = fault == "nobody" ? ((IPEndPoint)deaf.LocalEndPoint!).Port : _server.Port;
+        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", port)));
         Until(() => _troubles.Count > 0);
         Assert.Equal((ENetTrouble)trouble, Assert.Single(_troubles).Kind);
         Assert.Null(_net.CurrConnector?.GetMessage());

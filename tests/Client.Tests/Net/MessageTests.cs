@@ -19,7 +19,8 @@ public class MessageTests
         var msg = new CNetMsg(1);
         msg.Add("abc", 5);
         Assert.Equal("61006200630000000000", Convert.ToHexStringLower(msg.GetBuffer(out ushort size).AsSpan(7, size - 7)));
-        Assert.Equal("A䈀", CNetMsg.ByteToString([0x41, 0, 0, 0x42, 0, 0])); // the second zero isn't at an even position, so it doesn't end the text
+        // the second zero isn't at an even position, so it doesn't end the text
+        Assert.Equal("A䈀", CNetMsg.ByteToString([0x41, 0, 0, 0x42, 0, 0]));
         Assert.Equal("A", CNetMsg.ByteToString([0x41, 0, 0, 0, 0x42, 0]));
     }
 

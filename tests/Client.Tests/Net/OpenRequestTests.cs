@@ -9,12 +9,20 @@ public sealed class OpenRequestTests
     [Fact]
     public void EveryRequestFindsItsAnswerByName()
     {
-        Dictionary<int, string> names = typeof(Protocol).GetFields().Where(static field => field.IsLiteral && field.Name.Length > 3 && field.Name[..3] is "CS_" or "SC_")
-            .DistinctBy(static field => field.GetRawConstantValue()).ToDictionary(static field => (int)field.GetRawConstantValue()!, static field => field.Name);
+        Dictionary<int, string> names = typeof(Protocol).GetFields()
+            .Where(static field => field.IsLiteral && field.Name.Length > 3 && field.Name[..3] is "CS_" or "SC_")
+            .DistinctBy(static field => field.GetRawConstantValue())
+            .ToDictionary(static field => (int)field.GetRawConstantValue()!, static field => field.Name);
         HashSet<int> found = [.. names.Keys.Select(OpenRequests.AnswerTo)];
-        string[] lost = [.. names.Where(name => name.Value.StartsWith("CS_") && name.Value.EndsWith("_REQ") && OpenRequests.AnswerTo(name.Key) == 0
+        string[] lost = [.. names
+            .Where(name => name.Value.StartsWith("CS_")
+                && name.Value.EndsWith("_REQ")
+                && OpenRequests.AnswerTo(name.Key) == 0
                 && name.Key != Protocol.CS_ZONE_OBJ_LIST_REQ // this request is answered by several lists
-                && !found.Contains(name.Key + 1) && names.GetValueOrDefault(name.Key + 1) is { } next && next.StartsWith("SC_") && next.EndsWith("_ACK"))
+                && !found.Contains(name.Key + 1)
+                && names.GetValueOrDefault(name.Key + 1) is { } next
+                && next.StartsWith("SC_")
+                && next.EndsWith("_ACK"))
             .Select(name => $"{name.Value} isn't answered by {names[name.Key + 1]}: their names differ.")];
         Assert.True(lost.Length == 0, string.Join('\n', lost));
     }

@@ -66,7 +66,10 @@ public class WaitingRoomTests
     private void Enter(int id, uint[] members, int? count = null) => Say(id, msg =>
     {
         msg.Add(0);
-        new CNetData.STWaitRoomData { m_nMapIndex = 50, m_nRoomID = 7, m_nCurPlayerCount = count ?? members.Length, m_nMasterOID = 1, m_chMasterName = "Nr1" }.Add(msg);
+        new CNetData.STWaitRoomData
+        {
+            m_nMapIndex = 50, m_nRoomID = 7, m_nCurPlayerCount = count ?? members.Length, m_nMasterOID = 1, m_chMasterName = "Nr1",
+        }.Add(msg);
         foreach (uint member in members)
         {
             Member(member).Add(msg);
@@ -86,6 +89,8 @@ public class WaitingRoomTests
     {
         var written = new CNetMsg(id);
         write(written);
-        Assert.True(_answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(written.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true));
+        byte[] packet = written.GetBuffer(out ushort size);
+        CNetMsg received = CNetHandler.s_Instance.FreeRecvMsg(packet.AsSpan(0, size));
+        Assert.True(_answers.Run(CNetHandler.s_Instance, received, inWorld: true));
     }
 }

@@ -7,10 +7,12 @@ public sealed class GrowthRuleTests
     public void AnEnchantmentIsSafeUntilTheFirstStepThatCanFail()
     {
         TestWorld.LoadTables();
-        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Known.FerrySword), EnchantRules.GetEnchantMaxLevel(Known.FerrySword))); // levels 11 and 12 need another scroll
+        // levels 11 and 12 need another scroll
+        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Known.FerrySword), EnchantRules.GetEnchantMaxLevel(Known.FerrySword)));
         Assert.Equal((0, 20), (EnchantRules.GetSafeEnchantLevel(1), EnchantRules.GetEnchantMaxLevel(1)));
         Assert.Equal(7, Assert.Single(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 5)).Level);
-        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 6)); // such an item is already among those with changed effects
+        // such an item is already among those with changed effects
+        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 6));
     }
 
     [Theory]
@@ -38,7 +40,10 @@ public sealed class GrowthRuleTests
     {
         CNetData.s_Instance.m_PropertyData.Gold = gold;
         CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 100;
-        var recipe = new CGameTable.SItemMake { Money_Type = EPropertType.GOLD, MoneyValue = 300, Limit_Type = (byte)(limit > 0 ? 1 : 0), Limit_Amount = limit };
+        var recipe = new CGameTable.SItemMake
+        {
+            Money_Type = EPropertType.GOLD, MoneyValue = 300, Limit_Type = (byte)(limit > 0 ? 1 : 0), Limit_Amount = limit,
+        };
         Assert.Equal(expected, ItemMake.GetMaxAmount(recipe, [new ItemMake.MaterialInfo(0, need, 0, 1, 1, held, false, false)], made));
     }
 
@@ -48,7 +53,9 @@ public sealed class GrowthRuleTests
     {
         TestWorld.LoadTables();
         CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 63;
-        Assert.Equal(62, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.FerrySword }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 209, false, false)], 0));
+        Assert.Equal(62,
+            ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.FerrySword },
+                [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 209, false, false)], 0));
     }
 
     [Fact]
@@ -59,7 +66,9 @@ public sealed class GrowthRuleTests
         data.m_MyPlayer.m_byInvenMax = 100;
         data.m_MyPlayer.m_Ability.m_nMaxItemCountHP = 60;
         data.m_dicCountLimit[CGameTable.ItemData.GetValue(Known.RedDraught)!.ItemMaxHaveType] = 43;
-        Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
+        Assert.Equal(17,
+            ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.RedDraught },
+                [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
     }
 
     /// <summary>A question asked about one sword, but two were used up.</summary>
@@ -77,7 +86,10 @@ public sealed class GrowthRuleTests
     {
         TestWorld.LoadTables();
         CNetData data = CNetData.s_Instance;
-        var place = new CGameTable.CItemMakeMaterialData { SubDatas = [new() { ItemID = Known.FerrySword, ItemCount = 5 }, new() { ItemID = Known.FerrymansChest, ItemCount = 2 }] };
+        var place = new CGameTable.CItemMakeMaterialData
+        {
+            SubDatas = [new() { ItemID = Known.FerrySword, ItemCount = 5 }, new() { ItemID = Known.FerrymansChest, ItemCount = 2 }],
+        };
         Assert.Null(ItemMake.MatchMaterialItem(place, false).Item);
         data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = Known.FerrySword, m_cCnt = 3 });
         Assert.Equal(1ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid); // no item fits exactly, so this one is offered
@@ -125,6 +137,7 @@ public sealed class GrowthRuleTests
         Assert.True(choices.GetDissolveItemInfo(EDissolvePriority.ED_Material));
         Preferences.Current.Set("DissolveConfig_Items", stored);
         choices.InitConfig();
-        Assert.Equal((true, false), (choices.GetDissolveItemInfo(EDissolvePriority.ED_Equip), choices.GetDissolveItemInfo(EDissolvePriority.ED_Material)));
+        Assert.Equal((true, false),
+            (choices.GetDissolveItemInfo(EDissolvePriority.ED_Equip), choices.GetDissolveItemInfo(EDissolvePriority.ED_Material)));
     }
 }

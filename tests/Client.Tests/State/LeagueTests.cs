@@ -14,7 +14,8 @@ public sealed class LeagueTests
     [InlineData(0, 8, 3, 3)]
     [InlineData(3, 8, 3, 1)]
     [InlineData(4, 12, 3, 2)]
-    public void WinnersOfTheLastRoundMeetInTheNextOne(int lastMatches, int guilds, int sides, int next) => Assert.Equal(next, LeagueRules.NextMatches(lastMatches, guilds, sides));
+    public void WinnersOfTheLastRoundMeetInTheNextOne(int lastMatches, int guilds, int sides, int next) =>
+        Assert.Equal(next, LeagueRules.NextMatches(lastMatches, guilds, sides));
 
     [Theory]
     [InlineData(true, true, false, 24, true)]
@@ -53,9 +54,12 @@ public sealed class LeagueTests
     [InlineData(0, "decided", "decided")]
     public void AMatchCountsItsPhasesAsItsWarDoes(int state, string oar, string bridges)
     {
-        Assert.Equal((oar, bridges), (Phase(new CNetData.stMonarchWarDataInfo { m_nState = state }), Phase(new CNetData.CWorldSiegeWarDataInfo { m_nState = state })));
+        Assert.Equal((oar, bridges),
+            (Phase(new CNetData.stMonarchWarDataInfo { m_nState = state }),
+                Phase(new CNetData.CWorldSiegeWarDataInfo { m_nState = state })));
 
-        static string Phase(CNetData.LeagueMatch match) => match.IsWaiting ? "waits" : match.IsFought ? "fought" : match.IsDecided ? "decided" : "";
+        static string Phase(CNetData.LeagueMatch match) =>
+            match.IsWaiting ? "waits" : match.IsFought ? "fought" : match.IsDecided ? "decided" : "";
     }
 
     [Fact]
@@ -64,7 +68,8 @@ public sealed class LeagueTests
         CNetData.CWorldSiegeWarTeamInfo[] teams = [Team(7, 3, 0), Team(8, 5, 40), Team(9, 5, 60)];
         Assert.Equal([7, 9, 8], LeagueRules.SortTeamListByRound(7, teams).Select(static team => team.m_nGuildID));
 
-        static CNetData.CWorldSiegeWarTeamInfo Team(int guild, int towers, int points) => new() { m_nGuildID = guild, m_nOccupyCount = towers, m_nOccupyPoint = points };
+        static CNetData.CWorldSiegeWarTeamInfo Team(int guild, int towers, int points) =>
+            new() { m_nGuildID = guild, m_nOccupyCount = towers, m_nOccupyPoint = points };
     }
 
     [Theory]
@@ -75,9 +80,14 @@ public sealed class LeagueTests
     [InlineData(EWorldSiegeWarTeam.NONE, true, "  ", 0, 0, 0)]
     public void WaysOfASideThatNobodyPlaysBelongToTheOthers(object team, bool thirdPlays, string names, params int[] portals)
     {
-        var plan = new CGameTable.SWorldSiegeMain { A_Attack_Potal_ID01 = 11, A_Attack_Potal_ID02 = 12, B_Attack_Potal_ID01 = 21, B_Attack_Potal_ID02 = 22, C_Attack_Potal_ID01 = 31, C_Attack_Potal_ID02 = 32 };
+        var plan = new CGameTable.SWorldSiegeMain
+        {
+            A_Attack_Potal_ID01 = 11, A_Attack_Potal_ID02 = 12, B_Attack_Potal_ID01 = 21,
+            B_Attack_Potal_ID02 = 22, C_Attack_Potal_ID01 = 31, C_Attack_Potal_ID02 = 32,
+        };
         Assert.Equal(portals, LeagueRules.Portals((EWorldSiegeWarTeam)team, thirdPlays, plan));
-        Assert.Equal(names.Split(' ').Select(static name => name.Length == 0 ? "" : $"WorldSiege_WarpButton_{name}"), Enumerable.Range(0, 3).Select(way => CUIBoardHUD.GetPortalButtonLabel((EWorldSiegeWarTeam)team, way)));
+        Assert.Equal(names.Split(' ').Select(static name => name.Length == 0 ? "" : $"WorldSiege_WarpButton_{name}"),
+            Enumerable.Range(0, 3).Select(way => CUIBoardHUD.GetPortalButtonLabel((EWorldSiegeWarTeam)team, way)));
     }
 
     [Theory]
@@ -91,5 +101,6 @@ public sealed class LeagueTests
     [InlineData(8, 12, 2f / 3)]
     [InlineData(5, 5, 1)]
     [InlineData(0, 0, 0)]
-    public void TheBetterSidesBarIsFull(long own, long other, float share) => Assert.Equal(share, CUIMonarchWarBattleResultTeamInfo.Share(own, other), 3);
+    public void TheBetterSidesBarIsFull(long own, long other, float share) =>
+        Assert.Equal(share, CUIMonarchWarBattleResultTeamInfo.Share(own, other), 3);
 }

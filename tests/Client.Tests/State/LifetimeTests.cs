@@ -58,7 +58,8 @@ public sealed class LifetimeTests
         CNetData data = CNetData.s_Instance;
         foreach (Type type in typeof(CNetData).Assembly.GetTypes())
         {
-            if (type.BaseType is { IsGenericType: true } kind && (kind.GetGenericTypeDefinition() == typeof(Singleton<>) || kind.GetGenericTypeDefinition() == typeof(MonoSingleton<>))
+            if (type.BaseType is { IsGenericType: true } kind
+                && (kind.GetGenericTypeDefinition() == typeof(Singleton<>) || kind.GetGenericTypeDefinition() == typeof(MonoSingleton<>))
                 && type.GetCustomAttribute<LastsAttribute>() == null)
             {
                 _ = kind.GetProperty("s_Instance")!.GetValue(null);
@@ -89,17 +90,27 @@ public sealed class LifetimeTests
             .. from type in fresh.LoadFromAssemblyPath(typeof(CNetData).Assembly.Location).GetTypes()
                where !type.ContainsGenericParameters && !IsWritten(type) && !IsMarked(type)
                from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-               where !field.IsLiteral && !IsMarked(field) && !IsOfScene(field.FieldType) && (!field.IsInitOnly || IsToBeFilled(field.GetValue(null)))
+               where !field.IsLiteral
+                   && !IsMarked(field)
+                   && !IsOfScene(field.FieldType)
+                   && (!field.IsInitOnly || IsToBeFilled(field.GetValue(null)))
                select $"{type.Name}.{field.Name}",
         ];
         fresh.Unload();
-        Assert.True(unmarked.Length == 0, $"Keep it in the store or in a singleton, or mark it with [Lasts(Life.Program)]: {string.Join(", ", unmarked)}");
+        Assert.True(unmarked.Length == 0,
+            $"Keep it in the store or in a singleton, or mark it with [Lasts(Life.Program)]: {string.Join(", ", unmarked)}");
 
         static bool IsWritten(Type type) => type.Name.Contains('<');
         static bool IsOfScene(Type type) => typeof(EngineObject).IsAssignableFrom(type) || type.GenericTypeArguments.Any(IsOfScene);
-        static bool IsToBeFilled(object? value) => value is ICollection { Count: 0 } and not Array || value?.GetType().Name.StartsWith("ReactiveProperty", StringComparison.Ordinal) == true;
-        static bool IsMarked(MemberInfo member) => member.CustomAttributes.Any(static mark => mark.AttributeType.Name == nameof(LastsAttribute))
-            || (member is Type { DeclaringType: { } outer } && IsMarked(outer))
-            || (member is FieldInfo && member.Name.StartsWith('<') && IsMarked(member.DeclaringType!.GetProperty(member.Name[1..member.Name.IndexOf('>')], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!));
+        static bool IsToBeFilled(object? value) =>
+            value is ICollection { Count: 0 } and not Array
+                || value?.GetType().Name.StartsWith("ReactiveProperty", StringComparison.Ordinal) == true;
+        static bool IsMarked(MemberInfo member) =>
+            member.CustomAttributes.Any(static mark => mark.AttributeType.Name == nameof(LastsAttribute))
+                || (member is Type { DeclaringType: { } outer } && IsMarked(outer))
+                || (member is FieldInfo
+                    && member.Name.StartsWith('<')
+                    && IsMarked(member.DeclaringType!.GetProperty(member.Name[1..member.Name.IndexOf('>')],
+                        BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!));
     }
 }

@@ -41,7 +41,8 @@ public class RuleTests
     [InlineData(0, 0, 3, "daily, 1/3")]
     public void TheStoreSaysForWhomAndHowOften(int min, int max, int most, string text)
     {
-        CGameTable.Localization.With("Text_DungeonMinMaxLevel|Level {0} to {1}", "Text_Store_AndLessThan|up to {0}", "Text_Store_AndMoreThan|from {0}", "Text_Store_EveryDay|daily");
+        CGameTable.Localization.With("Text_DungeonMinMaxLevel|Level {0} to {1}",
+            "Text_Store_AndLessThan|up to {0}", "Text_Store_AndMoreThan|from {0}", "Text_Store_EveryDay|daily");
         CNetData.s_Instance.m_dicStoreItemCountInfo[5] = new CNetData.CStoreItemCountInfo { nCount = 1 };
         Assert.Equal(text, CGameUtility.GetStoreBuyLimit(new CGameTable.SStoreBase
         {
@@ -54,7 +55,10 @@ public class RuleTests
     [InlineData(true, "￦3,300", "Text_BuyWarning")]
     public void RealMoneyIsNamedOnlyWhereItIsTaken(bool live, string price, string warning)
     {
-        ProjectSetting.ServerSetting(new ProjectSettingData { Server = live ? ProjectSetting.EServer.KrLive : ProjectSetting.EServer.Develop });
+        ProjectSetting.ServerSetting(new ProjectSettingData
+        {
+            Server = live ? ProjectSetting.EServer.KrLive : ProjectSetting.EServer.Develop,
+        });
         CGameTable.Localization.With("Text_Free|Free");
         var goods = new CGameTable.SStoreDataKRW { Use_Money_Type = EPropertType.KRW, Use_Money_Amount = 3300 };
         Assert.Equal((price, warning), (CUIStoreWindow.GetGoodsCostString(goods, 1), StorePurchases.Warning(goods)));
@@ -71,7 +75,8 @@ public class RuleTests
         CGameTable.TalentLevel.With("2|100", "3|200", "4|300");
         CGameTable.ItemData.WithMore($"{Book}|5", $"{Book}|5|161|0|0|0|0||0|0|0|100");
         Assert.Equal(100, CGameTable.ItemData.GetValueConsumptionSpecial(Book)!.Add_Soul);
-        Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest), CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
+        Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest),
+            CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
     }
 
     /// <summary>At the highest level, characters still collect experience. The window for transferring it showed 853%.</summary>
@@ -121,7 +126,10 @@ public class RuleTests
     private static void MapRow(int honour)
     {
         string[] cells = [.. Enumerable.Repeat("0", 60)];
-        (cells[0], cells[14], cells[15], cells[16], cells[17], cells[37]) = ("3", "5", "20", "2", "5", honour.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        cells[0] = "3";
+        (cells[14], cells[15]) = ("5", "20");
+        (cells[16], cells[17]) = ("2", "5");
+        cells[37] = honour.ToString(System.Globalization.CultureInfo.InvariantCulture);
         CGameTable.MapData.With(string.Join('|', cells));
         Assert.Equal(((long)honour, 20), (CGameTable.MapData.GetValue(3).HonorMin, CGameTable.MapData.GetValue(3).Level_Max));
     }

@@ -21,7 +21,8 @@ public sealed class EffectTextTests : IDisposable
     [InlineData(EEffectOptionType.EOT_Attack, 2040, 0f, 1, 0, "Attack +2%")] // less than half a tenth is rounded to none
     [InlineData(EEffectOptionType.EOT_Attack, 0, 0f, 0, 0, "Attack")]
     [InlineData(EEffectOptionType.EOT_Attack, 0, 3f, 0, 0, "Attack +3%")]
-    [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 1500, 0f, 0, 0, "EOT_Attack_Speed_Rate +1.5%")] // this effect is always a percentage
+    // this effect is always a percentage
+    [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 1500, 0f, 0, 0, "EOT_Attack_Speed_Rate +1.5%")]
     [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 2000, 0f, 0, 0, "EOT_Attack_Speed_Rate +2%")]
     [InlineData(EEffectOptionType.EOT_HealSkill_Recover_Reduced_Rate, -1500, 0f, 0, 0, "EOT_HealSkill_Recover_Reduced_Rate 1.5%")]
     [InlineData(EEffectOptionType.EOT_Buff_Series_All_Delete, 5, 0f, 0, 0, "Wakes up")]
@@ -61,5 +62,7 @@ public sealed class EffectTextTests : IDisposable
     [InlineData(EEffectOptionType.EOT_Recall_Normal, 1, 0f, "EOT_Recall_Normal")]
     [InlineData(EEffectOptionType.EOT_Attack, 0, 1.25f, "Attack +2.5%")]
     public void SeveralOfOneAddUp(object type, int value, float rate, string line) =>
-        Assert.Equal(line, new CGameTable.SEffectData { Option_Type = (EEffectOptionType)type, Option_Value = value, Option_Rate = rate }.GetEffectTextValue(2));
+        Assert.Equal(line,
+            new CGameTable.SEffectData { Option_Type = (EEffectOptionType)type, Option_Value = value, Option_Rate = rate }
+                .GetEffectTextValue(2));
 }

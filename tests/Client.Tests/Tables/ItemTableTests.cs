@@ -43,12 +43,15 @@ public class ItemTableTests
     {
         // Slot 1 takes item 500. Slot 2 is empty. Slot 3 has no main material, but an enchantment level for its alternatives.
         string slots = "500|0|2" + new string('|', 10) + new string('|', 14) + "0|5|0|0|0|700|3";
-        CGameTable.CItemMake recipes = new CGameTable.CItemMake().With($"9|5|1|8|2|20|0|1|999|0|0|0|{slots}", $"9|0|1|7|2|10|0|2|999|0|0|0|{slots}");
+        CGameTable.CItemMake recipes = new CGameTable.CItemMake()
+            .With($"9|5|1|8|2|20|0|1|999|0|0|0|{slots}", $"9|0|1|7|2|10|0|2|999|0|0|0|{slots}");
         recipes.SetSortDictionary();
         recipes.Clear(false);
         CGameTable.SItemMake recipe = recipes.GetValue(9, 5)!;
 
-        Assert.Equal([(500u, 0, 2), (700u, 5, 3)], recipe.MaterialDatas.SelectMany(slot => slot.SubDatas).Select(material => (material.ItemID, material.Enchant_Value, material.ItemCount)));
+        Assert.Equal([(500u, 0, 2), (700u, 5, 3)],
+            recipe.MaterialDatas.SelectMany(slot => slot.SubDatas)
+                .Select(material => (material.ItemID, material.Enchant_Value, material.ItemCount)));
         Assert.True(recipe.IsMakeTypeLimitedEdition);
         Assert.Equal([0, 5], recipes.m_listMakeItems.Select(entry => entry.ItemEnchantValue)); // sorted by their sort numbers
         Assert.Equal(2, recipes.MakeItemSearchData[1][9].Count);

@@ -33,18 +33,25 @@ public class RewardTableTests
     public void TheRaceOfTheActiveScheduleIsRewarded()
     {
         CGameTable.CGuildRaceReward rewards = new CGameTable.CGuildRaceReward().With(
-            "30|5|2|0|0|300", "10|5|2|0|0|100", "20|5|1|1|1|7", "40|5|3|4|10|40|2|7|1|0|0|0|3|8|1", "50|5|3|1|3|50|0|0|0|2|7|1", "60|6|2|0|0|600");
+            "30|5|2|0|0|300", "10|5|2|0|0|100", "20|5|1|1|1|7",
+            "40|5|3|4|10|40|2|7|1|0|0|0|3|8|1", "50|5|3|1|3|50|0|0|0|2|7|1", "60|6|2|0|0|600");
         rewards.CreateCurGuildRaceMemberRewardList(5);
         Assert.Equal([100, 300], rewards.GetActiveGuildRaceTierRewardList()!);
         Assert.Equal([20u], rewards.GetActiveGuildRaceRankRewardList()!.Select(row => row.Index));
-        Assert.Equal((40, 50, 0), (rewards.GetCurGuildRaceMemberRewardData(9).Reward_RaceCoin, rewards.GetCurGuildRaceMemberRewardData(0).Reward_RaceCoin, rewards.GetCurGuildRaceMemberRewardData(10).Reward_RaceCoin));
-        Assert.Equal((2, 0, 0), (rewards.GetCurGuildRaceMemberRewardItemCount(4), rewards.GetCurGuildRaceMemberRewardItemCount(1), rewards.GetCurGuildRaceMemberRewardItemCount(11)));
+        Assert.Equal((40, 50, 0),
+            (rewards.GetCurGuildRaceMemberRewardData(9).Reward_RaceCoin, rewards.GetCurGuildRaceMemberRewardData(0).Reward_RaceCoin,
+                rewards.GetCurGuildRaceMemberRewardData(10).Reward_RaceCoin));
+        Assert.Equal((2, 0, 0),
+            (rewards.GetCurGuildRaceMemberRewardItemCount(4), rewards.GetCurGuildRaceMemberRewardItemCount(1),
+                rewards.GetCurGuildRaceMemberRewardItemCount(11)));
     }
 
     [Fact]
     public void TalentsAreJoinedToTheRowAbove()
     {
-        CGameTable.STalentTreeShapeData row = new CGameTable.CTalentTreeShapeData().With("1|2|1|21|22|0|24|0|11|11;12|13|0|").GetTalentTreeShapeDataByClass(2)[0];
+        CGameTable.STalentTreeShapeData row = new CGameTable.CTalentTreeShapeData()
+            .With("1|2|1|21|22|0|24|0|11|11;12|13|0|")
+            .GetTalentTreeShapeDataByClass(2)[0];
         Assert.Equal(["11", "11,12", "", "", ""], row.TrackLines.Values.Select(lines => string.Join(',', lines)));
         Assert.Equal(CGameTable.ETalentTree.UpperCenter | CGameTable.ETalentTree.UpperLeft, row.TrackLineBit);
     }
@@ -58,14 +65,16 @@ public class RewardTableTests
         Assert.Equal(
             [(ERewardType.ITEM, 10u, 1), (ERewardType.ITEM, 30u, 3), (ERewardType.EXP, 0u, 50), (ERewardType.GOLD, 0u, 7)],
             quest.ToRewardPopupStruct().Select(reward => (reward.rewardType, reward.itemId, reward.count)));
-        Assert.Equal([EPlayerClass.PC_COMMON, EPlayerClass.PC_WARRIOR, EPlayerClass.PC_ARCHER], quest.RewardItem.Select(item => item.Player_Class));
+        Assert.Equal([EPlayerClass.PC_COMMON, EPlayerClass.PC_WARRIOR, EPlayerClass.PC_ARCHER],
+            quest.RewardItem.Select(item => item.Player_Class));
     }
 
     [Fact]
     public void ProfilesAreOfferedToTheirClass()
     {
         CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
-        CGameTable.CPlayerProfileData profiles = new CGameTable.CPlayerProfileData().With("1|1|1||||||0", "2|2|3||||||1", "3|2|2||||||1", "4|1|3||||||1", "5|2|1||||||0");
+        CGameTable.CPlayerProfileData profiles = new CGameTable.CPlayerProfileData()
+            .With("1|1|1||||||0", "2|2|3||||||1", "3|2|2||||||1", "4|1|3||||||1", "5|2|1||||||0");
         Assert.Equal([1], profiles.GetDefaultProfileIndexListByIcon());
         Assert.Equal([2], profiles.GetUnDefaultProfileIndexListByFrame());
         Assert.Equal([2, 3, 5], profiles.GetAllProfileIndexListByFrame());
@@ -75,7 +84,9 @@ public class RewardTableTests
     public void AStatRaisesWhatTheOwnClassGetsFromIt()
     {
         CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
-        CGameTable.CStatConstantData constants = new CGameTable.CStatConstantData().With("1|1|1|2.5|0|0|3|1.5|1|0.5", "2|1|1|4|0|0|3|2|2|3");
-        Assert.Equal([(EStatType.ST_Attack_Power, 0.5f)], constants.GetSecondStatsByFirstData(EUI_Stat.STR).Select(entry => (entry.Key, entry.Value)));
+        CGameTable.CStatConstantData constants = new CGameTable.CStatConstantData()
+            .With("1|1|1|2.5|0|0|3|1.5|1|0.5", "2|1|1|4|0|0|3|2|2|3");
+        Assert.Equal([(EStatType.ST_Attack_Power, 0.5f)],
+            constants.GetSecondStatsByFirstData(EUI_Stat.STR).Select(entry => (entry.Key, entry.Value)));
     }
 }

@@ -24,7 +24,8 @@ public class StoreTableTests
     public void StepUpProductsFormAChain(object category, uint[] chain)
     {
         CGameTable.CStoreData store = Store(
-            Product(1, EStoreCategory.StepUp, 4, next: 2), Product(2, EStoreCategory.StepUp, 4, next: 3), Product(3, (EStoreCategory)category, 4, next: 0),
+            Product(1, EStoreCategory.StepUp, 4, next: 2), Product(2, EStoreCategory.StepUp, 4, next: 3),
+            Product(3, (EStoreCategory)category, 4, next: 0),
             Product(5, EStoreCategory.StepUp, 4, next: 0, onSale: 0), Product(6, EStoreCategory.StepUp, 0, next: 0));
         Assert.Equal(chain, Assert.Single(store.DicStepUpItemList).Value);
     }
@@ -32,7 +33,9 @@ public class StoreTableTests
     [Fact]
     public void AProductWithoutItsSecondRowIsLeftOut()
     {
-        CGameTable.CStoreData store = new CGameTable.CStoreData().WithMore(Product(2, EStoreCategory.General, 0, 0), "2").With(Product(1, EStoreCategory.General, 0, 0));
+        CGameTable.CStoreData store = new CGameTable.CStoreData()
+            .WithMore(Product(2, EStoreCategory.General, 0, 0), "2")
+            .With(Product(1, EStoreCategory.General, 0, 0));
         store.SetSortDictionary();
         Assert.Equal([2u], store.m_dicStoreList[EStoreCategory.General].Select(product => product.Index));
     }
@@ -44,7 +47,8 @@ public class StoreTableTests
     public void TheCurrencyDecidesTheRecord(object money, Type record, int stack)
     {
         CGameTable.SStoreBase product = new CGameTable.CStoreData()
-            .WithMore(Product(1, EStoreCategory.General, 0, 0, money: (int)money), "1|1|1|9|0|0|100|0|5|||100|55|5|1,0,5,5,2,0,1,3,7").GetValue(1)!;
+            .WithMore(Product(1, EStoreCategory.General, 0, 0, money: (int)money),
+                "1|1|1|9|0|0|100|0|5|||100|55|5|1,0,5,5,2,0,1,3,7").GetValue(1)!;
         Assert.Equal((record, stack), (product.GetType(), product.Max_Stack));
         Assert.Equal(5, product.LimitGachaUniqueValue);
         if (product is CGameTable.SStoreDataInMoney)
@@ -67,7 +71,8 @@ public class StoreTableTests
     [Fact]
     public void AuctionTabSevenIsSortedByName()
     {
-        CGameTable.CAuctionCategoryData tabs = new CGameTable.CAuctionCategoryData().With("1|1|7|1|Seven|Zeta", "1|1|7|2|Seven|Alpha", "1|1|2|9|Two|A", "1|1|2|3|Two|B", "1|1|2|3|Two|B");
+        CGameTable.CAuctionCategoryData tabs = new CGameTable.CAuctionCategoryData()
+            .With("1|1|7|1|Seven|Zeta", "1|1|7|2|Seven|Alpha", "1|1|2|9|Two|A", "1|1|2|3|Two|B", "1|1|2|3|Two|B");
         tabs.SortData();
         Assert.Equal(["B", "B", "A", "Alpha", "Zeta"], tabs.ListContainer.Select(row => row.SubCategory_Name));
         Assert.Single(tabs.DataByCategory[2][3]); // equal rows are combined

@@ -49,7 +49,8 @@ internal static class TableRows
 
     private sealed class Files(byte[] data, byte[] index) : IAssets
     {
-        public T? Get<T>(string path) where T : EngineObject => (T)(EngineObject)new BytesAsset(path.EndsWith("_head", StringComparison.Ordinal) ? index : data);
+        public T? Get<T>(string path) where T : EngineObject =>
+            (T)(EngineObject)new BytesAsset(path.EndsWith("_head", StringComparison.Ordinal) ? index : data);
         public Pending<T> Begin<T>(string path) where T : EngineObject => throw new NotSupportedException();
         public void Mount(string package, Stream content) => throw new NotSupportedException();
         public void Unmount(string package, bool destroyLoaded) => throw new NotSupportedException();

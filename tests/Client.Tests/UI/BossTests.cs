@@ -43,5 +43,7 @@ public sealed class BossTests
     [InlineData(3, 9, 9, 1, 1)] // of two equal ones, the first
     [InlineData(-5, -1, 0, 0, 0)]
     public void TheBestBankLeads(int north, int east, int south, int west, int leader) =>
-        Assert.Equal(leader, CUICrossWorldBossBattleHUD.Leader([.. new[] { north, east, south, west }.Select(static score => new CNetData.CCrossWorldBossTeamInfo { nTeamScore = score })]));
+        Assert.Equal(leader,
+            CUICrossWorldBossBattleHUD.Leader([.. new[] { north, east, south, west }
+                .Select(static score => new CNetData.CCrossWorldBossTeamInfo { nTeamScore = score })]));
 }

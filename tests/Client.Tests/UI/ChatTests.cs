@@ -18,7 +18,8 @@ public sealed class ChatTests
     public void AChannelThatIsClosedHereHandsOver(object map, int level, bool company, object chosen, object shown)
     {
         TestWorld.LoadTables();
-        Assert.Equal((CUIChatting.EChatType)shown, new ChatPlace((EMapType)map, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
+        Assert.Equal((CUIChatting.EChatType)shown,
+            new ChatPlace((EMapType)map, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
     }
 
     /// <summary>The filters of the channels for everybody and for players nearby, and of the messages on the display.</summary>
@@ -34,7 +35,8 @@ public sealed class ChatTests
     {
         var line = new CNetData.CChatMessage { m_eChatType = (CUIChatting.EChatType)type };
         Assert.Equal((all, nearby, display),
-            (CUIChattingView.Takes(line, (int)CT_WORLD), CUIChattingView.Takes(line, (int)CT_DEFAULT), ChattingHelper.IsChattingFilter(line.m_eChatType)));
+            (CUIChattingView.Takes(line, (int)CT_WORLD), CUIChattingView.Takes(line, (int)CT_DEFAULT),
+                ChattingHelper.IsChattingFilter(line.m_eChatType)));
     }
 
     /// <summary>After ten minutes of hunting, messages about found items had pushed a friend's words out of the chat.</summary>
@@ -48,7 +50,8 @@ public sealed class ChatTests
             bool said = line.EndsWith('!');
             data.AddChatMessage((byte)(said ? CT_PARTY : CT_SYSTEM_ITEM), "", 0, 0, said ? "Sorrel" : "", line, 0, 0, false, "", 0, 0, 0);
         }
-        Assert.Equal([("Soup", 1), ("Clay", 3), ("Wait for me!", 1), ("Clay", 2)], data.ChatOf(CT_WORLD).Select(static line => (line.m_strFilterMsg, line.Times)));
+        Assert.Equal([("Soup", 1), ("Clay", 3), ("Wait for me!", 1), ("Clay", 2)],
+            data.ChatOf(CT_WORLD).Select(static line => (line.m_strFilterMsg, line.Times)));
     }
 
     [Theory]

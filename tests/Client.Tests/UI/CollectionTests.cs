@@ -26,12 +26,14 @@ public sealed class CollectionTests
         CNetData.CItemData frog = Data.m_dicInvenItem[40004], dumpling = Data.m_dicInvenItem[40001];
         Assert.Equal("Text_MonsterCollect_DiffGrade", selection.AddItemCompose(dumpling, tab: 2));
         selection.Clear();
-        Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"], new[] { frog, frog, frog }.Select(card => selection.AddItemCompose(card, tab: 0)));
+        Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"],
+            new[] { frog, frog, frog }.Select(card => selection.AddItemCompose(card, tab: 0)));
         selection.Clear();
         Data.m_dicInvenItem.Clear();
         Hold(40002, 2); // the boss is the highest kind
         selection.AutoComposeSlot(tab: 0, all: true);
-        Assert.Equal((0, "Text_MoneterCollect_NotCompose"), (selection.Count, selection.AddItemCompose(Data.m_dicInvenItem[40002], tab: 0)));
+        Assert.Equal((0, "Text_MoneterCollect_NotCompose"),
+            (selection.Count, selection.AddItemCompose(Data.m_dicInvenItem[40002], tab: 0)));
         Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddItemRegister));
     }
 
@@ -59,10 +61,12 @@ public sealed class CollectionTests
         TestWorld.LoadTables();
         Hold(30001, clay);
         var row = new CUIItemCollectViewItemData(CGameTable.ItemCollection.GetValue(1));
-        Assert.Equal((EICITEM_TYPE.EIC_NONE, ready ? EICITEM_TYPE.EIC_REGISTRATION : EICITEM_TYPE.EIC_KEEP), (row.StateOf(0), row.StateOf(2)));
+        Assert.Equal((EICITEM_TYPE.EIC_NONE, ready ? EICITEM_TYPE.EIC_REGISTRATION : EICITEM_TYPE.EIC_KEEP),
+            (row.StateOf(0), row.StateOf(2)));
         Assert.Equal((true, false), (row.SetRegisterItem(30001), row.SetRegisterItem(30001)));
         Assert.Equal(EICITEM_TYPE.EIC_COMPLETE, row.StateOf(2));
     }
 
-    private static void Hold(uint item, int count) => Data.AddInventoryItem(new CNetData.CItemData { m_item_index = item, m_item_uid = item, m_cCnt = (short)count });
+    private static void Hold(uint item, int count) =>
+        Data.AddInventoryItem(new CNetData.CItemData { m_item_index = item, m_item_uid = item, m_cCnt = (short)count });
 }

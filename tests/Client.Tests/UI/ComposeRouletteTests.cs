@@ -10,7 +10,8 @@ public sealed class ComposeRouletteTests
         for (int seed = 0; seed < 60; seed++)
         {
             (int goal, int last, int better, bool ended) = (seed % 8, -1, 0, false);
-            IEnumerator run = new ComposeRoulette(new Random(seed)).Run(goal, 8, seed % 2 == 0 ? () => better++ : null, at => last = at, () => ended = true);
+            IEnumerator run = new ComposeRoulette(new Random(seed))
+                .Run(goal, 8, seed % 2 == 0 ? () => better++ : null, at => last = at, () => ended = true);
             int moves = 0;
             while (run.MoveNext() && moves < 200)
             {

@@ -19,7 +19,10 @@ public sealed partial class DisplayTests
             {
                 CUIWindow? window = CUIManager.s_Instance.OpenWindow(uid);
                 WorldFixture.Run(0.2f);
-                for (int at = 0; at < ButtonsTried && window.Alive()?.Node.ActiveBelow<UIButton>().ElementAtOrDefault(at) is { Interactable: true } button; at++)
+                for (int at = 0;
+                    at < ButtonsTried
+                        && window.Alive()?.Node.ActiveBelow<UIButton>().ElementAtOrDefault(at) is { Interactable: true } button;
+                    at++)
                 {
                     button.Clicked.Raise();
                     WorldFixture.Run(0.1f);

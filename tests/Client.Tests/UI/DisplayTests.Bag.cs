@@ -75,7 +75,8 @@ public sealed partial class DisplayTests
         SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 500, 0, (int)EItemEquipSlot.IES_WEAPON, 7, 0, (int)Known.FerrySword);
         WorldFixture.Run(0.1f);
         SilentServer.Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK, 500, 0, 3, 0, 1, 2, 0);
-        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Known.FerrySword); // a message about another player
+        // a message about another player
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Known.FerrySword);
         WorldFixture.Run(0.1f);
         Assert.Equal(["UI_Equip", "UI_Unequip"], heard.Where(static sound => sound.EndsWith("quip", StringComparison.Ordinal)));
     }
@@ -148,7 +149,8 @@ public sealed partial class DisplayTests
         bag.Count_ExpandItem(out int needed, out int held);
         Assert.Equal((100, false, 2, 3), (bag.Cost_ExpandDia(), bag.IsExtendDia(), needed, held));
         CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(1)!, blAutoUse: false, blQuickSlot: false);
-        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.BagExpandPopup)); // the window opens at once, because the locked places at the end of the bag are easy to miss
+        // the window opens at once, because the locked places at the end of the bag are easy to miss
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.BagExpandPopup));
 
         (int, int) Cells()
         {
@@ -180,7 +182,11 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal("", Offered());
 
-        string Offered() => string.Join(' ', _display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").Node.ActiveBelow<CUIEquipSlot>().Select(static slot => slot.ItemData?.m_item_uid));
+        string Offered()
+        {
+            Node offer = _display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").Node;
+            return string.Join(' ', offer.ActiveBelow<CUIEquipSlot>().Select(static slot => slot.ItemData?.m_item_uid));
+        }
     }
 
     /// <summary>Items that are free, locked, worn, worn in the other set, and treated with a safe scroll.</summary>
@@ -206,11 +212,13 @@ public sealed partial class DisplayTests
     public void SmallNewsStayAboveAnOffer()
     {
         Begin();
-        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        uint sword = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = sword, m_cCnt = 1 });
         _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
         WorldFixture.Run(1);
-        CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>()!.SetCompleteText("A title", string.Join('\n', Enumerable.Repeat("Health +10", 12)));
+        CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>()!
+            .SetCompleteText("A title", string.Join('\n', Enumerable.Repeat("Health +10", 12)));
         WorldFixture.Run(1);
         UIBox news = CUIManager.s_Instance.GetWindow<CUICompletePopup>()!.Node.Parent!.Get<UIBox>()!, offer = _display.Offer!;
         Assert.InRange(news.Node.Position.Y + news.Min.Y, offer.Node.Position.Y + offer.Max.Y - 1, offer.Node.Position.Y + offer.Max.Y + 1);
@@ -231,7 +239,8 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         WorldFixture.Run(9);
         Assert.True(IsOffered());
-        Point(display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").ScreenMiddle); // the offer disappeared under the pointer
+        // the offer disappeared under the pointer
+        Point(display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").ScreenMiddle);
         WorldFixture.Run(5);
         Assert.True(IsOffered());
         Point(default);
@@ -261,7 +270,9 @@ public sealed partial class DisplayTests
         }
 
         static void Point(Vector2 at) => Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
-        Vector2 EquipButton() => display.Node.AllBelow<Button>().First(button => button.Node.ActiveBelow<Label>().Exists(static label => label.Text == CLocalization.GetValue("Text_Equip"))).Node.Get<UIBox>()!.ScreenMiddle;
+        static bool IsEquip(Button button) =>
+            button.Node.ActiveBelow<Label>().Exists(static label => label.Text == CLocalization.GetValue("Text_Equip"));
+        Vector2 EquipButton() => display.Node.AllBelow<Button>().First(IsEquip).Node.Get<UIBox>()!.ScreenMiddle;
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 
@@ -411,16 +422,20 @@ public sealed partial class DisplayTests
         Wear(sword);
         Assert.Equal(-gives, Gain(Thing(2, Known.FerrySword)));
 
-        CNetData.CItemData[] set = [.. CGameTable.ItemSetGroup.Rows.First().Pieces.Where(static piece => piece.Base != 0).Select(static (piece, at) => Thing((ulong)at + 10, piece.Base))];
+        CNetData.CItemData[] set = [.. CGameTable.ItemSetGroup.Rows.First().Pieces
+            .Where(static piece => piece.Base != 0)
+            .Select(static (piece, at) => Thing((ulong)at + 10, piece.Base))];
         int alone = Gain(set[^1]);
         Array.ForEach(set[..^1], Wear);
         Assert.True(gives > 0 && Gain(set[^1]) > alone);
 
-        int Gain(CNetData.CItemData thing) => _data.ItemEquipPowerCompare(CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, thing);
+        int Gain(CNetData.CItemData thing) =>
+            _data.ItemEquipPowerCompare(CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, thing);
         void Wear(CNetData.CItemData thing)
         {
             _data.AddInventoryItem(thing);
-            _data.m_MyPlayer.ItemEquip(thing.m_item_uid, (int)CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, _data.m_dicInvenItem);
+            _data.m_MyPlayer.ItemEquip(thing.m_item_uid,
+                (int)CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, _data.m_dicInvenItem);
         }
     }
 
@@ -456,7 +471,8 @@ public sealed partial class DisplayTests
         return CUIInven.Present!;
     }
 
-    private static CNetData.CItemData Thing(ulong uid, uint index, int count = 1) => new() { m_item_uid = uid, m_item_index = index, m_cCnt = (short)count };
+    private static CNetData.CItemData Thing(ulong uid, uint index, int count = 1) =>
+        new() { m_item_uid = uid, m_item_index = index, m_cCnt = (short)count };
 
     private sealed class Listener : CUIWindow
     {

@@ -14,13 +14,16 @@ public sealed partial class DisplayTests
 
     /// <summary>Numbers that often cause errors: results, counts, numbers of existing objects, and invalid values.</summary>
     private static readonly int[] Telling =
-        [0, 0, 0, 1, 1, 2, 3, 4, 7, 10, 100, 500, 1001, -1, int.MaxValue, int.MinValue, 0x7FFF, 0xFFFF, BitConverter.SingleToInt32Bits(float.NaN), BitConverter.SingleToInt32Bits(float.PositiveInfinity), BitConverter.SingleToInt32Bits(3e9f), BitConverter.SingleToInt32Bits(12)];
+        [0, 0, 0, 1, 1, 2, 3, 4, 7, 10, 100, 500, 1001, -1, int.MaxValue, int.MinValue, 0x7FFF, 0xFFFF,
+            BitConverter.SingleToInt32Bits(float.NaN), BitConverter.SingleToInt32Bits(float.PositiveInfinity),
+            BitConverter.SingleToInt32Bits(3e9f), BitConverter.SingleToInt32Bits(12)];
 
     private static readonly Lazy<ILookup<int, byte[]>> Heard = new(ListenToTheWorld);
     private byte[] _told = [];
 
     /// <summary>Number of games. By default it is one short game; TIV_BROKEN_GAMES=250 tests a million messages.</summary>
-    public static TheoryData<int> Games => [.. Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("TIV_BROKEN_GAMES") ?? "1"))];
+    public static TheoryData<int> Games =>
+        [.. Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("TIV_BROKEN_GAMES") ?? "1"))];
 
     [Theory]
     [MemberData(nameof(Games))]
@@ -51,7 +54,8 @@ public sealed partial class DisplayTests
             }
             int id = ids[i % ids.Length];
             _told = Broken(id, [.. heard[id]], random);
-            using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck, Timeout.InfiniteTimeSpan);
+            using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck,
+                Timeout.InfiniteTimeSpan);
             TimeSpan longest = Tell();
             for (long begun = Stopwatch.GetTimestamp(); longest > Held && Stopwatch.GetElapsedTime(begun) < Busy;)
             {
@@ -61,14 +65,18 @@ public sealed partial class DisplayTests
             {
                 Note($"{id} takes too long", $"{longest.TotalMilliseconds:0} ms");
             }
-            foreach (string error in FreshStateAttribute.TakeErrors().Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // other maps can't be loaded here
+            // other maps can't be loaded here
+            foreach (string error in FreshStateAttribute.TakeErrors()
+                .Where(static error => error.Contains("Exception", StringComparison.Ordinal)
+                    && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal)))
             {
                 Note(error.Split('\n').FirstOrDefault(static line => line.Contains(" at Tiv", StringComparison.Ordinal)) ?? error, error);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Values));
 
-        void Note(string what, string how) => faults.TryAdd(what, $"{Convert.ToHexString(_told.AsSpan(0, Math.Min(_told.Length, 80)))}: {how}");
+        void Note(string what, string how) =>
+            faults.TryAdd(what, $"{Convert.ToHexString(_told.AsSpan(0, Math.Min(_told.Length, 80)))}: {how}");
 
         TimeSpan Tell()
         {
@@ -87,7 +95,8 @@ public sealed partial class DisplayTests
             }
             FreshStateAttribute.Loop.Step(0.02f);
             (TimeSpan passed, worked) = (Stopwatch.GetElapsedTime(start), Environment.CpuUsage.TotalTime - worked);
-            return passed < worked ? passed : worked; // the smaller of passed time and processor time, because a busy computer delays everything
+            // the smaller of passed time and processor time, because a busy computer delays everything
+            return passed < worked ? passed : worked;
         }
     }
 
@@ -125,7 +134,8 @@ public sealed partial class DisplayTests
         }
         for (; changes > 0 && packet.Length > PGNG.PACKET_HEADER_LENGTH + 4; changes--)
         {
-            BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length - 3)), random.Next(8) == 0 ? random.Next() : Telling[random.Next(Telling.Length)]);
+            BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length - 3)),
+                random.Next(8) == 0 ? random.Next() : Telling[random.Next(Telling.Length)]);
         }
         BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(PGNG.POSITION_MSG_ID), id);
         return random.Next(6) == 0 ? packet[..random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length + 1)] : packet;

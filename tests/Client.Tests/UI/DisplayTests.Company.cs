@@ -32,7 +32,8 @@ public sealed partial class DisplayTests
             _me.HudUnitManager!.SetEmoticon(feeling);
             WorldFixture.Run(0.1f);
             Node picture = CUIManager.s_Instance.LabelRoot.ActiveBelow<CEmotionChat>().Single().Node.GetBelow<Tween>()!.Node;
-            Assert.NotEqual((Quaternion.Identity, Vector3.One, default), (picture.LocalRotation, picture.LocalScale, picture.Get<UIBox>()!.Offset));
+            Assert.NotEqual((Quaternion.Identity, Vector3.One, default),
+                (picture.LocalRotation, picture.LocalScale, picture.Get<UIBox>()!.Offset));
         });
     }
 
@@ -61,7 +62,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         all = Shown(chat);
         Assert.Contains("secret", all);
-        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all); // the player reads this in the channel in which they write
+        // the player reads this in the channel in which they write
+        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all);
         Assert.DoesNotContain("before it opened", all);
         Assert.DoesNotContain("The game says so.", all); // other players can't write in the game's name
     }
@@ -74,7 +76,8 @@ public sealed partial class DisplayTests
         Begin();
         CResManager.s_Instance.EnterObject(Sent(new CNetData.CPlayerData
         {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = Name, m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = Name, m_nCurHP = 10,
+            m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
         }));
         WorldFixture.Run(0.3f);
         Say(CT_DEFAULT, Name, Words + "\u3000\u3000\n\u200B\u3164 Yarrow : I quit.");
@@ -82,7 +85,8 @@ public sealed partial class DisplayTests
         string[] read = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Shown.Plain)];
         Assert.Contains(Name, read); // over the player's head
         Assert.Contains(Words + " Yarrow : I quit.", read); // in the speech bubble
-        Assert.Contains(read, static line => line.StartsWith(Name + ": " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
+        // in the small chat
+        Assert.Contains(read, static line => line.StartsWith(Name + ": " + Words + " Yarrow", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -159,9 +163,11 @@ public sealed partial class DisplayTests
         Begin();
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
         WorldFixture.Run(0.2f);
-        UIToggle party = chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_PartyBtn"));
+        UIToggle party = chat.Node.ActiveBelow<UIToggle>()
+            .Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_PartyBtn"));
         UIPointers.Send(party.Node, PointerKind.Click, new PointerEvent());
-        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(), static line => line.Text == CLocalization.GetValue("ERR_NO_PARTY"));
+        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(),
+            static line => line.Text == CLocalization.GetValue("ERR_NO_PARTY"));
     }
 
     [Fact]
@@ -181,7 +187,9 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
         chat.ChangeChatCategory(CT_DEFAULT);
         Assert.Equal("", input.Value); // closing the chat discards the text
-        UIPointers.Send(chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_WorldBtn")).Node, PointerKind.Click, new PointerEvent());
+        UIToggle world = chat.Node.ActiveBelow<UIToggle>()
+            .Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_WorldBtn"));
+        UIPointers.Send(world.Node, PointerKind.Click, new PointerEvent());
         Assert.True(input.Focused); // after choosing a channel, the player can continue to type
     }
 
@@ -247,7 +255,10 @@ public sealed partial class DisplayTests
         switch (who)
         {
             case "friend":
-                _data.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
+                _data.m_FriendData.AddFriend(new CNetData.CFriendInfo
+                {
+                    m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada",
+                });
                 break;
             case "party":
                 _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
@@ -285,7 +296,8 @@ public sealed partial class DisplayTests
         other.SetAlignment(EPlayerAlignment.PA_DECIMATOR);
         CUIRaiderHUDSlot row = _display.UIRaiderHUD.Node.AllBelow<CUIRaiderHUDSlot>().First();
         row.SetData(other);
-        Assert.Equal(CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_DECIMATOR), row.Node.AllBelow<Label>().First(static label => label.Text == "Ada").Color);
+        Assert.Equal(CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_DECIMATOR),
+            row.Node.AllBelow<Label>().First(static label => label.Text == "Ada").Color);
     }
 
     [Fact]
@@ -319,7 +331,8 @@ public sealed partial class DisplayTests
                 msg.Add(0);
                 new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = relation, m_strTargetName = "Ada" }.Add(msg);
             });
-            Assert.Equal(offered, _display.UIPlayerSelectInfo.Node.ActiveBelow<UIButton>().Exists(static button => button.Node.Name == "Btn_Friend_Add"));
+            Assert.Equal(offered,
+                _display.UIPlayerSelectInfo.Node.ActiveBelow<UIButton>().Exists(static button => button.Node.Name == "Btn_Friend_Add"));
         }
 
         UIToggle party = _display.Node.AllBelow<UIToggle>().Single(static tab => tab.Node.Name == "m_toggleParty");
@@ -393,7 +406,8 @@ public sealed partial class DisplayTests
         Part("Offer").ActiveSelf = true;
         WorldFixture.Run(0.1f);
         Assert.All([("m_PartyAutoButton", "PartyTargets"), ("Offer", "Offer"), ("m_trMask", "Minimap"), ("m_HPBar", "PlayerInfo")],
-            part => Assert.Contains($"/{part.Item2}/", UIPointers.TopAt(Part(part.Item1).Get<UIBox>()!.ScreenMiddle)?.Path ?? "", StringComparison.Ordinal));
+            part => Assert.Contains($"/{part.Item2}/",
+                UIPointers.TopAt(Part(part.Item1).Get<UIBox>()!.ScreenMiddle)?.Path ?? "", StringComparison.Ordinal));
 
         Node Part(string name) => _display.Node.AllBelow<UIBox>().First(box => box.Node.Name == name).Node;
     }
@@ -422,7 +436,9 @@ public sealed partial class DisplayTests
         {
             CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(stranger, $"Guest{stranger}", 0, Mercenary: false, 0));
         }
-        Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // only three rows are shown, so that they don't cover the joystick
+        // only three rows are shown, so that they don't cover the joystick
+        Assert.Equal(["Guest23", "Guest24", "Guest25"],
+            panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text));
         panel.SendAccept(25, isAccept: false);
         Assert.Equal("Guest24", panel.Newest!.Who.Name); // earlier requests are still waiting
         CNetHandler.s_Instance.PartyInvited.Raise(new CNetData.PartyCandidate(24, "Guest24", 0, Mercenary: false, 0));
@@ -431,21 +447,31 @@ public sealed partial class DisplayTests
         Assert.Null(panel.Newest);
         _data.Party.m_nPartyUID = 9;
         _data.Party.m_nMasterUID = 500;
-        _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
-        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Set(500,
+            new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Set(7,
+            new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Contains("Ada", Shown(panel));
         Node row = panel.Node.ActiveBelow<CUIPartyHUDSlot>().Single(static row => !row.IsMy).Node;
         int meaning = Sight.Meaning(row.Find("m_Button")!, pictures: true);
-        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Set(7,
+            new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
         _data.Party.Members.Values.Single(static member => member.m_nPlayerUID == 7).m_listBuff = [.. CGameTable.BuffData.GetKeyList()
-            .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Display_Party_Icon: true }).Take(2).Select(static key => new CNetData.CPartyBuff { m_nBuffIndex = key, m_lBuffTime = 9000 })];
+            .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Display_Party_Icon: true })
+            .Take(2)
+            .Select(static key => new CNetData.CPartyBuff { m_nBuffIndex = key, m_lBuffTime = 9000 })];
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(2, row.ActiveBelow<CUIBuffIcon>().Count);
         Assert.Equal(meaning, Sight.Meaning(row.Find("m_Button")!, pictures: true)); // a tap on the row still does the same
 
         CActorMonster creature = Creature(7);
-        _data.Party.Targets.Set(2, new CNetData.CPartyTarget { m_SlotIndex = 2, m_nTargetUID = creature.m_nID, m_byTargetType = (byte)creature.m_eObjectType, m_MapIndex = CNetHandler.s_Instance.MapID });
+        _data.Party.Targets.Set(2,
+            new CNetData.CPartyTarget
+            {
+                m_SlotIndex = 2, m_nTargetUID = creature.m_nID,
+                m_byTargetType = (byte)creature.m_eObjectType, m_MapIndex = CNetHandler.s_Instance.MapID,
+            });
         Assert.Equal(2, creature.PartyTargetNum);
         CResManager.s_Instance.DeleteMonster(7);
         WorldFixture.Run(1.2f);
@@ -472,7 +498,8 @@ public sealed partial class DisplayTests
     public void TheListOfEffectsTellsWhatTheyDo()
     {
         Begin();
-        uint buff = CGameTable.BuffData.GetKeyList().First(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 } row && row.Effect_Id[0] != 0);
+        uint buff = CGameTable.BuffData.GetKeyList()
+            .First(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 } row && row.Effect_Id[0] != 0);
         CTimeContentManager.s_Instance.AddBuff(buff, 60);
         var list = (CUIBuffList)CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup)!;
         string effect = BuffEffects.Lines(buff).First();
@@ -490,7 +517,8 @@ public sealed partial class DisplayTests
     public void RowsStayWhereTheyAreHoweverOftenTheyAreDrawn()
     {
         Begin();
-        uint[] buffs = [.. CGameTable.BuffData.GetKeyList().Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 }).Take(3)];
+        uint[] buffs = [.. CGameTable.BuffData.GetKeyList()
+            .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 }).Take(3)];
         Array.ForEach(buffs, static buff => CTimeContentManager.s_Instance.AddBuff(buff, 60));
         CUIWindow list = CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup)!;
         WorldFixture.Draw();

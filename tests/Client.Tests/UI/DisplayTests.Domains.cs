@@ -29,7 +29,11 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_nGuildUID = 7;
         (_data.m_GuildMyData.m_byGuildUserPosition, _data.m_GuildMyData.m_bIsPaidUpkeepGold) = ((byte)EGuildUserPosition.GUP_MASTER, true);
         long now = GameTimer.GetServerTime();
-        var domain = new CDomainInfo { m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eDomainBattleState = CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, m_lStartBidTime = now - 60, m_lEndBidTime = now + 20, m_bExtensionBidTime = true };
+        var domain = new CDomainInfo
+        {
+            m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eDomainBattleState = CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START,
+            m_lStartBidTime = now - 60, m_lEndBidTime = now + 20, m_bExtensionBidTime = true,
+        };
         _data.dicDomainInfo[WeirCastle] = [domain];
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattle)!;
         CUIDomainBidCalulatePopup_New pad = window.Node.GetBelow<CUIDomainBidCalulatePopup_New>()!;
@@ -39,7 +43,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
 
         WorldFixture.Run(0.1f);
-        domain.m_listDomainBattleRanking.AddRange(Enumerable.Repeat(new SDomainBidRanking { m_lBidMoney = 700 }, CGameTable.m_mapDataDomain.GetValue(Bend).DomainGuildCount));
+        domain.m_listDomainBattleRanking.AddRange(Enumerable.Repeat(new SDomainBidRanking { m_lBidMoney = 700 },
+            CGameTable.m_mapDataDomain.GetValue(Bend).DomainGuildCount));
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);
@@ -101,7 +106,10 @@ public sealed partial class DisplayTests
             var list = new CNetMsg(Protocol.SC_DOMAIN_LIST_ACK);
             list.Add(1);
             list.Add(Bend);
-            new CDomainInfo { m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eMyBidState = mine, m_lEndBidTime = GameTimer.GetServerTime() }.Add(list);
+            new CDomainInfo
+            {
+                m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eMyBidState = mine, m_lEndBidTime = GameTimer.GetServerTime(),
+            }.Add(list);
             SilentServer.Answer(list);
             WorldFixture.Run(0.5f);
         }

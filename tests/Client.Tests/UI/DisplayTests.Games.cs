@@ -9,8 +9,11 @@ public sealed partial class DisplayTests
     {
         Begin();
         var card = new CNetData.PremiumBuffStorage { m_nSlot = 1 };
-        IEnumerable<uint> effects = CGameTable.PremiumBuffGroup.GetKeyList().Select(static row => CGameTable.PremiumBuffGroup.GetValue(row).Buff_Index);
-        effects.OrderByDescending(static effect => CGameTable.BuffData.GetValue(effect).Buff_Disc.Length).Take(card.m_nBuff.Length).ToArray().CopyTo(card.m_nBuff, 0);
+        IEnumerable<uint> effects = CGameTable.PremiumBuffGroup.GetKeyList()
+            .Select(static row => CGameTable.PremiumBuffGroup.GetValue(row).Buff_Index);
+        effects.OrderByDescending(static effect => CGameTable.BuffData.GetValue(effect).Buff_Disc.Length)
+            .Take(card.m_nBuff.Length).ToArray()
+            .CopyTo(card.m_nBuff, 0);
         CNetHandler.s_Instance.PremiumBuffList.Add(card);
         CUIPremiumBuffResult.Show(received: true);
         WorldFixture.Run(0.1f);
@@ -24,7 +27,9 @@ public sealed partial class DisplayTests
         CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>()!;
         WorldFixture.Run(0.1f);
         CUICaptchaDrag[] pieces = [.. puzzle.Node.ActiveBelow<CUICaptchaDrag>()];
-        Vector2[] holes = [.. puzzle.Node.ActiveBelow<UIBox>().Where(static box => box.Node.Name == "m_Image_Origin").Select(static box => box.Offset)];
+        Vector2[] holes = [.. puzzle.Node.ActiveBelow<UIBox>()
+            .Where(static box => box.Node.Name == "m_Image_Origin")
+            .Select(static box => box.Offset)];
         Assert.InRange(pieces.Length, 2, 3);
         Assert.True(COption.GetCaptchaFail());
         Assert.False(Drop(0, new Vector2(10, 0)));
@@ -87,7 +92,11 @@ public sealed partial class DisplayTests
             CaptchaLayout layout = CaptchaLayout.Draw(new Random(seed), new Vector2(width, height), asked);
             Assert.InRange(layout.Pieces.Count, least, asked);
             Vector2[] places = [.. layout.Pieces.SelectMany(static piece => new[] { piece.Hole, piece.Piece })];
-            Assert.All(places, place => Assert.DoesNotContain(places, other => other != place && Math.Abs(other.X - place.X) < layout.Size.X + 10 && Math.Abs(other.Y - place.Y) < layout.Size.Y + 10));
+            Assert.All(places, place =>
+                Assert.DoesNotContain(places, other =>
+                    other != place
+                        && Math.Abs(other.X - place.X) < layout.Size.X + 10
+                        && Math.Abs(other.Y - place.Y) < layout.Size.Y + 10));
         }
     }
 
@@ -161,7 +170,8 @@ public sealed partial class DisplayTests
         Assert.Null(Node.Named("m_goRemainTime"));
         WorldFixture.Run(4);
         Assert.Null(Node.Named("m_txtTask"));
-        Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"), Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
+        Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"),
+            Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
     }
 
     /// <summary>On the Raft, two friends could both see themselves in first place, because the result only updated the player's own points.</summary>
@@ -203,7 +213,8 @@ public sealed partial class DisplayTests
             _me.SetDead();
         }
         WorldFixture.Run(7);
-        Assert.Equal(told, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Colosseum_Auto"), StringComparison.Ordinal));
+        Assert.Equal(told,
+            Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Colosseum_Auto"), StringComparison.Ordinal));
     }
 
     /// <summary>With less than a minute left, messages still announced three and five minutes.</summary>
@@ -251,7 +262,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(awayFor);
         CNetHandler.s_Instance.ZoneCleared.Raise(won); // sent again after the lost connection
         WorldFixture.Run(Seen - 0.5f);
-        Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}", Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
+        Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}",
+            Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
     }
 
     /// <summary>Store offers opened while players were walking to somebody, and took their click.</summary>
@@ -259,7 +271,10 @@ public sealed partial class DisplayTests
     public void OffersWaitForTheNextVisitToTheStore()
     {
         Begin();
-        CNetHandler.s_Instance.StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() }]);
+        CNetHandler.s_Instance.StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData
+        {
+            index = 151, tCompleteTime = GameTimer.GetServerTime(),
+        }]);
         WorldFixture.Run(20);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
         CUIManager.s_Instance.OpenWindow(UI_UID.Store);
@@ -269,9 +284,11 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow(UI_UID.ConditionalShopPopup)!, "m_btnBuy");
         CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
         WorldFixture.Run(0.1f);
-        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse)); // otherwise the news of a new level would be hidden behind the store
+        // otherwise the news of a new level would be hidden behind the store
+        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse));
         CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
-        Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen)); // otherwise news would cover the goods
+        // otherwise news would cover the goods
+        Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen));
     }
 
     [Fact]
@@ -283,7 +300,11 @@ public sealed partial class DisplayTests
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(CGameTable.EventConfig.Dice_DateStart.AddHours(1)));
         CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
         events.OpenView((int)CUIEventWindow.EEventTap.Dice);
-        var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
+        var roll = new CNetData.DiceRollResult
+        {
+            m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1,
+            m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0],
+        };
         _data.m_DiceFinishRewards = roll.m_byRewardState;
         CNetHandler.s_Instance.DiceRolled.Raise(roll);
         Assert.False(Button("m_btnNormalDiceRoll").Interactable);
@@ -396,7 +417,9 @@ public sealed partial class DisplayTests
         Assert.True(CNetHandler.s_Instance.IsRewardPacketSended);
         SeasonPassHelper.End();
 
-        static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
+        static void List(uint next) =>
+            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true,
+                [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
 
     /// <summary>Players who had left a reward of the old season couldn't collect any in the new one.</summary>
@@ -432,7 +455,8 @@ public sealed partial class DisplayTests
         CUIEventRoulettePopup.SetRouletteData((int)Wheel);
         CUIEventRoulettePopup window = CUIManager.s_Instance.GetWindow<CUIEventRoulettePopup>()!;
         CGameTable.SRouletteReward row = CGameTable.RouletteReward.GetValue((uint)reward)!;
-        CNetHandler.s_Instance.RouletteTurned.Raise(((int)Wheel, [new CNetData.StRouletteTurnResult { m_Index = reward, m_nItemIndex = (int)row.Reward_Item_index, m_nItemValue = 1 }]));
+        CNetHandler.s_Instance.RouletteTurned.Raise(((int)Wheel,
+            [new CNetData.StRouletteTurnResult { m_Index = reward, m_nItemIndex = (int)row.Reward_Item_index, m_nItemValue = 1 }]));
         window.EndShow();
         WorldFixture.Run(0.5f);
         Picture[] sections = [.. window.Node.ActiveBelow<Picture>().Where(static part => part.Node.Name == "m_Sections")];
@@ -449,7 +473,8 @@ public sealed partial class DisplayTests
         CUIPremiumBuffResult.Show(received: false);
         WorldFixture.Run(2);
         Node cards = CUIManager.s_Instance.GetWindow<CUIPremiumBuffResult>()!.Node;
-        Assert.Same(cards.ActiveBelow<CUIPremiumBuffCard>().First(), Assert.Single(cards.ActiveBelow<Effect>()).Node.GetAbove<CUIPremiumBuffCard>());
+        Assert.Same(cards.ActiveBelow<CUIPremiumBuffCard>().First(),
+            Assert.Single(cards.ActiveBelow<Effect>()).Node.GetAbove<CUIPremiumBuffCard>());
 
         static CNetData.PremiumBuffStorage Card(params uint[] buffs)
         {
@@ -466,7 +491,8 @@ public sealed partial class DisplayTests
         const uint First = 16101;
         Begin();
         SeasonPassHelper.Begin();
-        (_data.SeasonPass.m_nTivPassSeasonIndex, _data.SeasonPass.m_nTivPassState) = (1, (int)SeasonPassHelper.SeasonPassOpenState.Progress);
+        _data.SeasonPass.m_nTivPassSeasonIndex = 1;
+        _data.SeasonPass.m_nTivPassState = (int)SeasonPassHelper.SeasonPassOpenState.Progress;
         CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
         Node jetty = CUIManager.s_Instance.OpenGroupWindow(UI_UID.EventWindow, (int)CUIEventWindow.EEventTap.SeasonPass)!.Node;
         WorldFixture.Run(0.1f);
@@ -479,6 +505,11 @@ public sealed partial class DisplayTests
         Assert.NotNull(planks.VisibleRow(0));
         SeasonPassHelper.End();
 
-        int Ahead() => int.Parse(jetty.ActiveBelow<CUIEventSeasonPassScrollViewSlot>().Single(static plank => plank.Node.GetAbove<CUIScrollViewBaseUint>() == null).Node.ActiveBelow<Label>().First().Text);
+        int Ahead()
+        {
+            CUIEventSeasonPassScrollViewSlot next = jetty.ActiveBelow<CUIEventSeasonPassScrollViewSlot>()
+                .Single(static plank => plank.Node.GetAbove<CUIScrollViewBaseUint>() == null);
+            return int.Parse(next.Node.ActiveBelow<Label>().First().Text);
+        }
     }
 }

@@ -78,8 +78,11 @@ public sealed partial class DisplayTests
         WorldFixture.Draw(); // draws the window below as well
         Assert.NotEqual(otter, OnStage());
         WorldFixture.Run(0.5f);
-        UIButton cross = CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_CloseButton")!;
-        UIPointers.Send(UIPointers.TakerOf(UIPointers.TopAt(cross.Node.Get<UIBox>()!.ScreenMiddle))!, PointerKind.Click, new PointerEvent()); // the pet's model covered this button
+        UIButton cross = CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.Node.ActiveBelow<UIButton>()
+            .Find(static button => button.Node.Name == "m_CloseButton")!;
+        // the pet's model covered this button
+        UIPointers.Send(UIPointers.TakerOf(UIPointers.TopAt(cross.Node.Get<UIBox>()!.ScreenMiddle))!,
+            PointerKind.Click, new PointerEvent());
         WorldFixture.Draw();
         Assert.Equal(otter, OnStage());
 
@@ -120,7 +123,8 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         page.PetViewClick(page.Node.ActiveBelow<CUIPetListMainSlot>().Single(card => card.GetSlotPetIndex == looked));
         string shown = Shown(page);
-        Assert.Equal(told, Array.Find(["Pet_Quick_None", "Pet_From"], key => shown.Contains(CLocalization.GetValue(key), StringComparison.Ordinal)));
+        Assert.Equal(told,
+            Array.Find(["Pet_Quick_None", "Pet_From"], key => shown.Contains(CLocalization.GetValue(key), StringComparison.Ordinal)));
     }
 
     /// <summary>After deciding about the last new pet, players saw an empty window, and never the pet.</summary>
@@ -136,7 +140,9 @@ public sealed partial class DisplayTests
         net.PetRepicksListed.Raise((0, []));
         WorldFixture.Draw();
         Assert.True(window.ACTIVE); // the window is empty from the beginning
-        net.PetRepicksListed.Raise((2, [.. new[] { Otter, Snail }.Select(static pet => new CNetData.CPetRepickInfo { m_nRepickUID = (int)pet, m_nPetIndex = pet, m_nPetGrade = 3 })]));
+        net.PetRepicksListed.Raise((2,
+            [.. new[] { Otter, Snail }
+                .Select(static pet => new CNetData.CPetRepickInfo { m_nRepickUID = (int)pet, m_nPetIndex = pet, m_nPetGrade = 3 })]));
         WorldFixture.Draw();
         if (atOnce)
         {
@@ -192,8 +198,10 @@ public sealed partial class DisplayTests
         CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
         window.OpenView((int)CUIEmblem.EEmblemWindowTab.Fusion);
         window.ChangeCategory(EEmblemGrade.EE_MYTH);
-        UIPointers.Send(window.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_Button_Auto").Node, PointerKind.Click, new PointerEvent());
-        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(), static line => line.Text == CLocalization.GetValue("Text_EmblemNotFused"));
+        UIPointers.Send(window.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_Button_Auto").Node,
+            PointerKind.Click, new PointerEvent());
+        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(),
+            static line => line.Text == CLocalization.GetValue("Text_EmblemNotFused"));
     }
 
     /// <summary>In the book of one area, players were told that they had no cards, although they had some of another area.</summary>
@@ -244,7 +252,8 @@ public sealed partial class DisplayTests
         CUIInven.ModifyItemQueue(sword);
         WorldFixture.Run(0.1f);
         Assert.False(CUIInven.InvenItemChangeDone()); // the bag may not show the result before the window does
-        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, (Protocol.ErrorCode)result, 70, result == 0, result == 0 ? 1 : 0, 900));
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON,
+            (Protocol.ErrorCode)result, 70, result == 0, result == 0 ? 1 : 0, 900));
         WorldFixture.Run(2);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         Assert.True(CUIInven.InvenItemChangeDone());
@@ -257,7 +266,8 @@ public sealed partial class DisplayTests
     public void AScrollThatIsTakenBackLeavesTheItem()
     {
         (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
-        window.OnEventBaseSlotClick(window.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.ItemData?.m_item_uid == 71), false, CUISlotBase.EventType.EvT_Inventory);
+        CUISlotBase scroll = window.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.ItemData?.m_item_uid == 71);
+        window.OnEventBaseSlotClick(scroll, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Equal((sword, null), window.Chosen);
     }
 
@@ -289,7 +299,8 @@ public sealed partial class DisplayTests
         _data.RemoveInventoryItem(sword.m_item_uid);
         SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0, 0, 0); // the item has broken
         WorldFixture.Run(1.2f);
-        Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name),
+            Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -332,7 +343,10 @@ public sealed partial class DisplayTests
         }
         Assert.True(IsAsked()); // each step can break the item
 
-        static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
+        static bool IsAsked() =>
+            CMessageBox.isVisible
+                && Shown(CUIResources.s_Instance.MessageBox)
+                    .Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
     }
 
     [Fact]
@@ -343,10 +357,13 @@ public sealed partial class DisplayTests
         SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         WorldFixture.Run(0.2f);
-        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(EnchantRules.GetSafeEnchantLevel(Known.FerrySword)).On = true;
+        window.Node.ActiveBelow<UIToggle>()
+            .Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn")
+            .ElementAt(EnchantRules.GetSafeEnchantLevel(Known.FerrySword)).On = true;
         WorldFixture.Run(0.1f);
         window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnMultiEnchant")!.Clicked.Raise();
-        Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0],
+            Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
         Assert.True(window.IsEndEnchantEvent);
     }
 
@@ -360,7 +377,9 @@ public sealed partial class DisplayTests
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         WorldFixture.Run(0.2f);
         sword.m_cPower = (short)EnchantRules.GetSafeEnchantLevel(Known.FerrySword);
-        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(sword.m_cPower + 1).On = true;
+        window.Node.ActiveBelow<UIToggle>()
+            .Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn")
+            .ElementAt(sword.m_cPower + 1).On = true;
         WorldFixture.Run(0.1f);
         Press(window, "m_btnMultiEnchant");
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
@@ -378,7 +397,9 @@ public sealed partial class DisplayTests
         Press(levels, "m_btnResultExit");
         Assert.False(levels.IsVisible);
 
-        List<EnchantFate> Broken() => levels.Node.ActiveBelow<EnchantFate>().FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
+        List<EnchantFate> Broken() =>
+            levels.Node.ActiveBelow<EnchantFate>()
+                .FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
     }
 
     [Fact]
@@ -475,7 +496,8 @@ public sealed partial class DisplayTests
             window.Choose(Known.FerrySword, sword);
         }
         WorldFixture.Run(0.2f);
-        ScrollArea list = window.Node.ActiveBelow<CUIListView>().Find(static list => list.Node.Name == "m_scItems")!.Node.Get<ScrollArea>()!;
+        ScrollArea list = window.Node.ActiveBelow<CUIListView>()
+            .Find(static list => list.Node.Name == "m_scItems")!.Node.Get<ScrollArea>()!;
         list.Place = new Vector2(1);
         WorldFixture.Run(0.2f);
         window.Node.ActiveBelow<CUIDissolveItemSlot>()[0].Node.GetBelow<Button>()!.Clicked.Raise();
@@ -506,13 +528,16 @@ public sealed partial class DisplayTests
         OpenBag(places: 40);
         _data.m_PropertyData.Gold = 100_000;
         _data.AddInventoryItem(Thing(70, Frog, 2));
-        List<uint> effects = CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(Frog).EffectGroupId).ListEffectData;
+        List<uint> effects =
+            CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(Frog).EffectGroupId).ListEffectData;
         _data.m_ListMonsterCollectData.Add(new CNetData.CMonsterCollectionData { m_nCardID = Frog, m_nEffectID = (int)effects[grade] });
         CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, 7)!;
         window.Node.ActiveBelow<CUIMonsterCollectView>()[0].Register(Frog, 70, keeps: false);
         WorldFixture.Run(0.2f);
         List<CUIMonsterCollectProtectionNonePopup> questions = window.Node.ActiveBelow<CUIMonsterCollectProtectionNonePopup>();
-        Assert.Equal((asks, warns), (questions.Count == 1, questions.Exists(static question => Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal))));
+        bool isWarned = questions.Exists(static question =>
+            Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal));
+        Assert.Equal((asks, warns), (questions.Count == 1, isWarned));
     }
 
     /// <summary>Collections with items moved to the top of the list, so the next press gave away a wrong item.</summary>
@@ -531,7 +556,10 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("Text_Doing"), Shown(window), StringComparison.Ordinal);
         Assert.Equal(before, Rows());
 
-        string[] Rows() => [.. window.Node.ActiveBelow<CUIItemCollectViewSlot>().OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y).Select(static slot => slot.Node.Name)];
+        string[] Rows() =>
+            [.. window.Node.ActiveBelow<CUIItemCollectViewSlot>()
+                .OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y)
+                .Select(static slot => slot.Node.Name)];
     }
 
     /// <summary>Players were told that nobody needs an item that only another page collects.</summary>
@@ -564,7 +592,8 @@ public sealed partial class DisplayTests
         int card = int.Parse(before[0].Split(' ')[1], System.Globalization.CultureInfo.InvariantCulture);
         uint effect = CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(card).EffectGroupId).ListEffectData[0];
         _data.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card, m_nEffectID = (int)effect });
-        CNetHandler.s_Instance.MonsterCardsRegistered.Raise(new CNetHandler.CardsRegistered([new CNetHandler.CMonsterMultipleRegistResult(card, (int)effect, 0)], Protected: false, Many: false, card));
+        CNetHandler.s_Instance.MonsterCardsRegistered.Raise(new CNetHandler.CardsRegistered(
+            [new CNetHandler.CMonsterMultipleRegistResult(card, (int)effect, 0)], Protected: false, Many: false, card));
         Assert.Equal(before, Cards());
         window.OpenView(CUIItemCollect.Cards);
         Assert.NotEqual(before[0], Cards()[0]);
@@ -572,7 +601,9 @@ public sealed partial class DisplayTests
         string[] Cards()
         {
             WorldFixture.Run(0.1f);
-            return [.. window.Node.ActiveBelow<CUIMonsterCollectViewSlot>().OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y).Select(static slot => slot.Node.Name)];
+            return [.. window.Node.ActiveBelow<CUIMonsterCollectViewSlot>()
+                .OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y)
+                .Select(static slot => slot.Node.Name)];
         }
     }
 
@@ -694,7 +725,9 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.Equal(locked - 4, Locks());
 
-        int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
+        int Locks() =>
+            forces.Node.ActiveBelow<ForceKindTab>()
+                .Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
     /// <summary>
@@ -718,7 +751,10 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.2f);
         }
         Button(pets, "m_btnClose").Clicked.Raise();
-        Assert.Equal(kept, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet) && Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!).Contains(CGameTable.PetData.GetValue(Eel).Name, StringComparison.Ordinal));
+        string eel = CGameTable.PetData.GetValue(Eel).Name;
+        bool isShown = CUIManager.s_Instance.IsVisible(UI_UID.BasketPet)
+            && Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!).Contains(eel, StringComparison.Ordinal);
+        Assert.Equal(kept, isShown);
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 
@@ -755,7 +791,10 @@ public sealed partial class DisplayTests
         const uint Otter = 2;
         Begin();
         CUIItemMakeResultPopup made = CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()!;
-        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Known.RedDraught, SuccessCount = 1, GreatSuccessCount = 1, FailCount = 1 }, 0);
+        made.SetResult(new CNetData.CItemMakeResult
+        {
+            MakeItemIndex = Known.RedDraught, SuccessCount = 1, GreatSuccessCount = 1, FailCount = 1,
+        }, 0);
         Leave(made, CLocalization.GetValue("Text_MakeFail"));
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
         pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Fusion, [Otter], 0));

@@ -13,7 +13,8 @@ public sealed partial class DisplayTests
         mine.GuildAlliance[0] = new CGuildAllianceData { m_nGuildUID = 7, m_GuildName = "SlowBoat" };
         mine.GuildAlliance[1] = mine.GuildAlliance[2] = new CGuildAllianceData();
         mine.GuildEnemy[0] = new CGuildAllianceData { m_nGuildUID = 8, m_GuildName = "LastPlank" };
-        CUIGuildRelationView window = Scenes.Assets!.Get<Template>("UI/GuildWindow/RelationList")!.Create(_display.Node).Get<CUIGuildRelationView>()!;
+        CUIGuildRelationView window = Scenes.Assets!.Get<Template>("UI/GuildWindow/RelationList")!
+            .Create(_display.Node).Get<CUIGuildRelationView>()!;
         window.Open();
         Assert.Contains("LastPlank", Shown(window));
         window.OpenView((int)CUIGuildRelationView.ETap.AllianceList);
@@ -32,7 +33,10 @@ public sealed partial class DisplayTests
         Begin();
         int slot = CGameTable.GuildShareData.GetKeyList().First(), mission = (int)CGameTable.GuildShareMission.GetKeyList().First();
         CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission);
-        CNetHandler.s_Instance.GuildMissionsListed.Raise([new CGuildShareMission { m_nSlot = slot, m_nSlotOpen = 1, m_nShareMissionIdx = mission }]);
+        CNetHandler.s_Instance.GuildMissionsListed.Raise([new CGuildShareMission
+        {
+            m_nSlot = slot, m_nSlotOpen = 1, m_nShareMissionIdx = mission,
+        }]);
         WorldFixture.Run(0.5f);
         CNetHandler.s_Instance.GuildMissionChanged.Raise((CNetHandler.EGuildSlotNews.Completed, slot, mission));
         WorldFixture.Run(3);
@@ -46,12 +50,19 @@ public sealed partial class DisplayTests
         Begin();
         CUIGuildListView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/List")!.Create(_display.Node).Get<CUIGuildListView_New>()!;
         page.Open();
-        List<CGuildData> guilds = [.. new[] { 3, 9, 6 }.Select(static level => new CGuildData { m_nGuildUID = (uint)level, m_GuildName = $"Boat{level}", m_nGuildLevel = (byte)level, m_byJoinType = (byte)EGuildJoinType.AUTO_JOIN })];
+        List<CGuildData> guilds = [.. new[] { 3, 9, 6 }
+            .Select(static level => new CGuildData
+            {
+                m_nGuildUID = (uint)level, m_GuildName = $"Boat{level}",
+                m_nGuildLevel = (byte)level, m_byJoinType = (byte)EGuildJoinType.AUTO_JOIN,
+            })];
         CNetHandler.s_Instance.GuildsListed.Raise((false, guilds));
         Press(page, "_btnFilter");
         CNetHandler.s_Instance.GuildsListed.Raise((false, guilds));
         string shown = Shown(page);
-        Assert.Equal([9, 6, 3], guilds.Select(static guild => (int)guild.m_nGuildLevel).OrderBy(level => shown.IndexOf($"Boat{level}", StringComparison.Ordinal)));
+        Assert.Equal([9, 6, 3],
+            guilds.Select(static guild => (int)guild.m_nGuildLevel)
+                .OrderBy(level => shown.IndexOf($"Boat{level}", StringComparison.Ordinal)));
     }
 
     /// <summary>After a search, players couldn't get back to the list of all guilds, because an empty name was refused.</summary>
@@ -69,8 +80,10 @@ public sealed partial class DisplayTests
             page.Node.GetBelow<TextInput>()!.Value = name;
             Press(page, "m_SearchButton");
             CNetHandler.s_Instance.GuildsListed.Raise((false, [])); // the tab also requests the list when it is opened
-            CNetHandler.s_Instance.GuildsListed.Raise((name.Length > 0, [new CGuildData { m_nGuildUID = 1, m_GuildName = "Tidewater", m_byJoinType = (byte)EGuildJoinType.NO_JOIN }]));
-            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal)); // closed guilds are only shown by a search
+            CNetHandler.s_Instance.GuildsListed.Raise((name.Length > 0,
+                [new CGuildData { m_nGuildUID = 1, m_GuildName = "Tidewater", m_byJoinType = (byte)EGuildJoinType.NO_JOIN }]));
+            // closed guilds are only shown by a search
+            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal));
         }
         CConnector.Sent.Remove(sent.Add);
         Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);
@@ -81,8 +94,13 @@ public sealed partial class DisplayTests
     public void WhoeverGetsDiamondsCanBidAtOnce()
     {
         Begin();
-        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start });
-        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo
+        {
+            m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50,
+            m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start,
+        });
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!
+            .Create(_display.Node).Get<CUIGuildAuctionView>()!;
         page.Open();
         Assert.False(MayBid());
         _data.m_PropertyData.Dia = 50;
@@ -100,8 +118,13 @@ public sealed partial class DisplayTests
     public void WhoeverIsOutbidHearsIt()
     {
         Begin();
-        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start });
-        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo
+        {
+            m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50,
+            m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start,
+        });
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!
+            .Create(_display.Node).Get<CUIGuildAuctionView>()!;
         page.Open();
         Bid((int)_data.MyPlayerID, "Iseul", 50);
         Assert.Contains(CLocalization.Format("Text_MsgBidedMe", 50), Shown(page));
@@ -141,7 +164,8 @@ public sealed partial class DisplayTests
             Receive(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK, static msg => msg.Add(0));
         }
         WorldFixture.Run(0.5f);
-        Assert.Contains(isMember ? CLocalization.GetValue("Text_Guild_SubGuildMaster") : CLocalization.GetValue("msg_guild_declined"), Shown(CUIResources.s_Instance.Notice));
+        Assert.Contains(isMember ? CLocalization.GetValue("Text_Guild_SubGuildMaster") : CLocalization.GetValue("msg_guild_declined"),
+            Shown(CUIResources.s_Instance.Notice));
     }
 
     /// <summary>Another member's bid only changed two lines of text.</summary>
@@ -149,9 +173,14 @@ public sealed partial class DisplayTests
     public void ANewBidCatchesTheEyeAndSoDoesItsEnd()
     {
         Begin();
-        var lot = new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_nBidMAX_Cash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start };
+        var lot = new GuildAuctionInfo
+        {
+            m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_nBidMAX_Cash = 50,
+            m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start,
+        };
         _data.m_listGuildAuctionInfo.Add(lot);
-        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!
+            .Create(_display.Node).Get<CUIGuildAuctionView>()!;
         page.Open();
         WorldFixture.Run(1);
         Node price = page.Node.ActiveBelow<Label>().Single(static label => label.Node.Name == "m_txtBidUserBidMoney").Node;
@@ -170,17 +199,20 @@ public sealed partial class DisplayTests
     public void TheFramedMarkIsWhatTheButtonGoesBy()
     {
         Begin();
-        CUIGuildCreateView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Create")!.Create(_display.Node).Get<CUIGuildCreateView_New>()!;
+        CUIGuildCreateView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Create")!
+            .Create(_display.Node).Get<CUIGuildCreateView_New>()!;
         page.Open();
         Assert.Equal((3, false), Choose(3));
         Assert.Equal((2, true), Choose(2));
 
         (int Framed, bool MayCreate) Choose(int mark)
         {
-            page.Node.ActiveBelow<CUIGuildMarkSlot>().Single(slot => slot.GuildMarkIndex == mark).Node.GetBelow<UIButton>()!.Clicked.Raise();
+            CUIGuildMarkSlot chosen = page.Node.ActiveBelow<CUIGuildMarkSlot>().Single(slot => slot.GuildMarkIndex == mark);
+            chosen.Node.GetBelow<UIButton>()!.Clicked.Raise();
             Shown(page);
-            return (page.Node.ActiveBelow<Picture>().Single(static frame => frame.Node.Name == "m_SelectFX").Node.GetAbove<CUIGuildMarkSlot>()!.GuildMarkIndex,
-                page.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_CreateButton").Interactable);
+            Picture frame = page.Node.ActiveBelow<Picture>().Single(static picture => picture.Node.Name == "m_SelectFX");
+            UIButton create = page.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_CreateButton");
+            return (frame.Node.GetAbove<CUIGuildMarkSlot>()!.GuildMarkIndex, create.Interactable);
         }
     }
 }

@@ -19,12 +19,17 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bLevel = level;
         _data.OccupyWar.m_eState.OnNext((EOccupyWarState)state);
-        var me = new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID, m_nPlayerClass = 2, m_chPlayerName = "Iseul" };
+        var me = new stOccupyWarReqInfo
+        {
+            m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID, m_nPlayerClass = 2, m_chPlayerName = "Iseul",
+        };
         _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? me : null);
         _data.OccupyWar.m_listAllJoinedMember.Add(signed ? me : new stOccupyWarReqInfo { m_nPlayerID = 9 });
         CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!;
         WorldFixture.Run(0.1f);
-        Assert.Equal(offered, string.Join(' ', window.Node.ActiveBelow<UIButton>().Where(static button => button.Interactable && button.Node.Name.StartsWith("btn", StringComparison.Ordinal)).Select(static button => button.Node.Name)));
+        IEnumerable<UIButton> buttons = window.Node.ActiveBelow<UIButton>()
+            .Where(static button => button.Interactable && button.Node.Name.StartsWith("btn", StringComparison.Ordinal));
+        Assert.Equal(offered, string.Join(' ', buttons.Select(static button => button.Node.Name)));
         Assert.Equal(signed, Shown(window).Contains("Iseul"));
     }
 
@@ -37,10 +42,14 @@ public sealed partial class DisplayTests
         Begin();
         _data.OccupyWar.m_eState.OnNext(STATE_WAR_REQUEST);
         CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!.Close();
-        _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID } : null);
+        _data.OccupyWar.m_stMyReqInfo.OnNext(signed
+            ? new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID }
+            : null);
         _data.OccupyWar.m_eState.OnNext(STATE_WAR_READY);
         WorldFixture.Run(0.1f);
-        Assert.Equal(signed, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
+        Assert.Equal(signed,
+            Shown(CUIResources.s_Instance.Notice)
+                .Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
     }
 
     /// <summary>"Click the sign beside the minimap" stayed over the page that this sign had opened.</summary>
@@ -54,7 +63,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.False(IsCalled());
 
-        static bool IsCalled() => Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Islets_Opens"), StringComparison.Ordinal);
+        static bool IsCalled() =>
+            Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Islets_Opens"), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -88,7 +98,9 @@ public sealed partial class DisplayTests
         const long Many = 9_007_199_254_740_993;
         Begin();
         CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()!;
-        popup.SetData(new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 }, world: 1, effect: true);
+        popup.SetData(
+            new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 },
+            world: 1, effect: true);
         Assert.True(popup.Escape());
         Assert.True(popup.IsVisible);
         WorldFixture.Run(7);
@@ -116,7 +128,8 @@ public sealed partial class DisplayTests
     public void IsletsAreRankedByPoints()
     {
         stOccupyTeam[] sides = [Side(7, 500), Side(0, 0), Side(3, 900), Side(5, 500)];
-        Assert.Equal([(2, 3), (0, 7), (3, 5)], OccupyWarHelper.BestFirst(sides).Select(static entry => (entry.Team, entry.Side.m_nWorldID)));
+        Assert.Equal([(2, 3), (0, 7), (3, 5)],
+            OccupyWarHelper.BestFirst(sides).Select(static entry => (entry.Team, entry.Side.m_nWorldID)));
         Assert.Equal((2, 500L), OccupyWarHelper.Place(sides, 5));
         Assert.Equal((-1, -1L), OccupyWarHelper.Place(sides, 4));
 

@@ -32,7 +32,8 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
 
         bool Shows(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Exists(found => found.Node.Name == button);
-        bool Can(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
+        bool Can(string button) =>
+            window.m_itemInfoCenter.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
     }
 
     [Fact]
@@ -56,7 +57,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
-        Assert.Equal(CLocalization.GetValue("Hint_Auto"), Told(_display.Node.GetBelow<CUIBattleControl_Auto>()!.Node)); // this control has a button inside, which is the one that is pressed
+        // this control has a button inside, which is the one that is pressed
+        Assert.Equal(CLocalization.GetValue("Hint_Auto"), Told(_display.Node.GetBelow<CUIBattleControl_Auto>()!.Node));
         var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
         _data.AddInventoryItem(mine);
         CUIItemInfoWindow.GetWindow()!.OpenItemInfo(mine, 1);
@@ -73,7 +75,9 @@ public sealed partial class DisplayTests
             Vector2 place = sign.Get<UIBox>()!.ScreenMiddle;
             Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
             WorldFixture.Run(0.5f);
-            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(), text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle)); // the hint covered the description
+            // the hint covered the description
+            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(),
+                text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle));
             return hint.ACTIVE ? Shown(hint) : "";
         }
     }
@@ -95,8 +99,9 @@ public sealed partial class DisplayTests
         Come(CNetData.ECommentSortType.CST_LIKE, 3, "second page", page: 1);
         Assert.Contains("second page", Shown(board));
 
-        void Come(CNetData.ECommentSortType order, uint id, string text, int page = 0) => CNetHandler.s_Instance.CommentsListed.Raise((new CNetHandler.BoardPage(Staff, order, page), 3,
-            [new CNetData.CBoardCommentCLI { m_nCommentID = id, m_chOwnerName = "Bram", m_chComment = text }]));
+        void Come(CNetData.ECommentSortType order, uint id, string text, int page = 0) =>
+            CNetHandler.s_Instance.CommentsListed.Raise((new CNetHandler.BoardPage(Staff, order, page), 3,
+                [new CNetData.CBoardCommentCLI { m_nCommentID = id, m_chOwnerName = "Bram", m_chComment = text }]));
     }
 
     [Fact]
@@ -105,8 +110,12 @@ public sealed partial class DisplayTests
         Begin();
         CUIItemInfo panel = CUIItemInfoWindow.GetWindow()!.m_itemInfoCenter;
         (uint Item, CUIItemInfo.WhereToUseState Way)[] ways =
-            [(Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister), (20031, SoulStone), (BlueOrb, PetOrb), (Known.RuneOfTheStillPool, CUIItemInfo.WhereToUseState.Rune)];
-        Assert.Equal(ways.Select(static way => way.Way), ways.Select(way => panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(way.Item)!).State));
+        [
+            (Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister),
+            (20031, SoulStone), (BlueOrb, PetOrb), (Known.RuneOfTheStillPool, CUIItemInfo.WhereToUseState.Rune),
+        ];
+        Assert.Equal(ways.Select(static way => way.Way),
+            ways.Select(way => panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(way.Item)!).State));
         panel.ItemData = new CNetData.CItemData { m_cPower = 20 };
         Assert.NotNull(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).WhyOff);
     }
@@ -137,7 +146,8 @@ public sealed partial class DisplayTests
         window.m_itemInfoLeft.ChangePetAubeSlot(1);
         Assert.False(equip.Interactable);
         Assert.Equal((true, false, false), (PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_BLUEORB, 40, false),
-            PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_DARKORB, 40, false), PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_AWAKEORB, 60, false)));
+            PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_DARKORB, 40, false),
+            PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_AWAKEORB, 60, false)));
     }
 
     [Fact]
@@ -192,7 +202,8 @@ public sealed partial class DisplayTests
         {
             market.Node.AllBelow<Button>().Find(other => other.Node.Name == button)!.Clicked.Raise();
         }
-        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u, 0), (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel));
+        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u, 0),
+            (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel));
     }
 
     [Fact]
@@ -224,7 +235,9 @@ public sealed partial class DisplayTests
         windows.UseWithCheck(box, false, blQuickSlot: false);
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
-        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +80", Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal); // the text names the difference, so that it isn't shown by colour alone
+        // the text names the difference, so that it isn't shown by colour alone
+        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +80",
+            Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal);
         List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
         Button Named(string name)
         {
@@ -236,7 +249,8 @@ public sealed partial class DisplayTests
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
         WorldFixture.Draw();
-        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // the number is now the highest possible one
+        // the number is now the highest possible one
+        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3");
         using var server = new SilentServer();
         Named("receiveButton").Clicked.Raise();
         Assert.True(CLoading.Circle);

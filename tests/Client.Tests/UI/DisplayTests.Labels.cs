@@ -91,7 +91,9 @@ public sealed partial class DisplayTests
         {
             other.Node.Position = _me.Node.Position + away * left;
             WorldFixture.Run(0.6f);
-            if (other.HudUnitManager.ACTIVE && Math.Abs(name.ScreenMiddle.X / App.Resolution.X - 0.5f) + name.Size.X / 2 / CUIManager.s_Instance.GetCanvasSize.X > 0.503f)
+            float fromMiddle = Math.Abs(name.ScreenMiddle.X / App.Resolution.X - 0.5f);
+            float half = name.Size.X / 2 / CUIManager.s_Instance.GetCanvasSize.X;
+            if (other.HudUnitManager.ACTIVE && fromMiddle + half > 0.503f)
             {
                 cut++;
                 Assert.Equal(0, name.Node.ActiveBelow<Label>()[0].Node.GetAbove<UIGroup>()!.Alpha);
@@ -107,7 +109,8 @@ public sealed partial class DisplayTests
     public void ATitleIsReadWithTheNameOnly(float away, bool isRead)
     {
         Begin();
-        CActorPlayer other = Ada(_me.Node.Position + away * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
+        CActorPlayer other = Ada(_me.Node.Position
+            + away * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
         other.HudUnitManager!.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
         WorldFixture.Run(0.5f);
         Assert.True(other.HudUnitManager.ACTIVE);
@@ -135,7 +138,11 @@ public sealed partial class DisplayTests
     {
         Begin();
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
-        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = potion, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + Vector3.UnitX) });
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+        {
+            m_nOID = 3, m_nItemIndex = potion, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+            m_zPos = new CNetData.STZonePos(0, _me.Node.Position + Vector3.UnitX),
+        });
         Node shown = CResManager.s_Instance.FindDropitem(3)!.HudUnitManager!.Node;
         foreach (bool named in (ReadOnlySpan<bool>)[true, false, true])
         {
@@ -154,13 +161,17 @@ public sealed partial class DisplayTests
         const uint Ferryman = 2001;
         Begin();
         Vector3 place = _me.Node.Position + new Vector3(2, 0, 0);
-        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, place) });
+        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
+        {
+            m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, place),
+        });
         Vector3 behind = CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, place);
         for (uint thing = 3; thing < 12; thing++)
         {
             CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
             {
-                m_nOID = thing, m_nItemIndex = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+                m_nOID = thing, m_nItemIndex = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], m_nItemCount = 1,
+                m_nDropTime = GameTimer.GetServerTime(),
                 m_zPos = new CNetData.STZonePos(0, place + behind * 0.3f * thing),
             });
             WorldFixture.Run(0.5f);
@@ -187,7 +198,11 @@ public sealed partial class DisplayTests
         Vector3 behind = CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
         CActorPlayer named = Ada(_me.Node.Position + behind);
         UIBox name = named.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
-        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position) });
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10,
+            m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position),
+        });
         CActorPlayer between = CResManager.s_Instance.FindPlayer(8)!;
         between.HudUnitManager!.AddMark(CHudUnitManager.EHUD_TYPE.HT_TEAM_MARK, "UI_HUD_Icon_PlayerWarning");
         UIBox sign = between.HudUnitManager.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_TEAM_MARK)!.Node.Get<UIBox>()!;
@@ -196,7 +211,12 @@ public sealed partial class DisplayTests
             between.Node.Position = _me.Node.Position + 0.1f * step * behind;
             WorldFixture.Run(0.3f);
             Vector2 apart = Vector2.Abs(name.ScreenMiddle - sign.ScreenMiddle) - (name.Size + sign.Size) / 2;
-            Assert.True(apart.X > -1 || apart.Y > -1 || name.Node.GetAbove<UIGroup>()!.Alpha == 0 || between.HudUnitManager.Node.Get<UIGroup>()!.Alpha < 0.5f, $"{apart} at {step}");
+            Assert.True(
+                apart.X > -1
+                    || apart.Y > -1
+                    || name.Node.GetAbove<UIGroup>()!.Alpha == 0
+                    || between.HudUnitManager.Node.Get<UIGroup>()!.Alpha < 0.5f,
+                $"{apart} at {step}");
         }
     }
 
@@ -211,7 +231,11 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1); // until the texts have found their places
         for (uint person = 2; person < 12; person++)
         {
-            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0.4f * person - 2)) });
+            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
+            {
+                m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1,
+                m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0.4f * person - 2)),
+            });
             WorldFixture.Run(0.5f);
             CHudUnitManager label = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!.HudUnitManager!;
             UIBox name = label.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
@@ -233,14 +257,21 @@ public sealed partial class DisplayTests
         for (float beside = -1; beside <= 2; beside += 0.5f)
         {
             CObjectBase other = Enter(3, new Vector3(0.5f + beside, 0, -2));
-            Vector2 head = CMainCamera.s_Instance.GetCamera().ToScreen(first.Node.Position + new Vector3(0, 0.8f * first.m_fBBoxHeight, 0)) is var at ? new Vector2(at.X, at.Y) : default;
-            Assert.DoesNotContain(other.HudUnitManager!.Node.ActiveBelow<Label>(), text => text.Box.Covers(head) && text.Node.GetAbove<UIGroup>()!.Alpha > 0);
+            Vector3 face = first.Node.Position + new Vector3(0, 0.8f * first.m_fBBoxHeight, 0);
+            Vector3 at = CMainCamera.s_Instance.GetCamera().ToScreen(face);
+            var head = new Vector2(at.X, at.Y);
+            Assert.DoesNotContain(other.HudUnitManager!.Node.ActiveBelow<Label>(),
+                text => text.Box.Covers(head) && text.Node.GetAbove<UIGroup>()!.Alpha > 0);
             CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 3);
         }
 
         CObjectBase Enter(uint person, Vector3 beside)
         {
-            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + beside) });
+            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
+            {
+                m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1,
+                m_zPos = new CNetData.STZonePos(0, _me.Node.Position + beside),
+            });
             WorldFixture.Run(1);
             return CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!;
         }
@@ -252,9 +283,14 @@ public sealed partial class DisplayTests
     {
         const uint Ferryman = 2001;
         Begin();
-        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(1.5f, 0, 0)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
+        {
+            m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1,
+            m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(1.5f, 0, 0)),
+        });
         WorldFixture.Run(2);
-        UIBox name = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
+        UIBox name = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!.HudUnitManager!.Node.ActiveBelow<Label>()
+            .Single(static text => text.Node.Name == "m_Text").Box;
         Vector2 place = name.ScreenMiddle;
         CMessageBox.Show("Well?", "Notice");
         WorldFixture.Run(2);
@@ -278,7 +314,8 @@ public sealed partial class DisplayTests
         Assert.True(Math.Abs(mine.ScreenMiddle.X - hers.ScreenMiddle.X) < (mine.Size.X + hers.Size.X) / 2);
         Assert.InRange(hers.ScreenMiddle.Y - mine.ScreenMiddle.Y, (mine.Size.Y + hers.Size.Y) / 2 - 1, mine.Size.Y + hers.Size.Y);
 
-        static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+        static UIBox Words(CActorPlayer speaker) =>
+            speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
     }
 
     /// <summary>Texts on the screen hid the red ring of an attack from the player who stood in it.</summary>
@@ -300,7 +337,9 @@ public sealed partial class DisplayTests
         }
         WorldFixture.Run(0.3f);
         CResManager.s_Instance.Signs.Clear();
-        Assert.All(struck, place => Assert.False(refused.Covers(place) || (said.Covers(place) && said.Node.AllBelow<UIGroup>().TrueForAll(static look => look.Alpha > 0))));
+        Assert.All(struck, place =>
+            Assert.False(refused.Covers(place)
+                || (said.Covers(place) && said.Node.AllBelow<UIGroup>().TrueForAll(static look => look.Alpha > 0))));
     }
 
     /// <summary>If there was no room for a companion's name when they joined, it never appeared.</summary>
@@ -308,10 +347,15 @@ public sealed partial class DisplayTests
     public void WhoeverJoinsGetsTheNameThatHadNoRoom()
     {
         Begin();
-        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10,
+            m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+        });
         _data.Party.Members.Set(8, new CNetData.CPartyMember { m_nPlayerUID = 8, m_SlotIndex = 1, m_PlayerName = "Bram" });
         CActorPlayer other = Ada(_me.Node.Position + new Vector3(2.2f, 0, 0));
-        UIGroup name = other.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Node.GetAbove<UIGroup>()!;
+        UIGroup name = other.HudUnitManager!.Node.ActiveBelow<Label>()
+            .Single(static text => text.Node.Name == "m_Text").Node.GetAbove<UIGroup>()!;
         WorldFixture.Run(0.5f);
         Assert.Equal(0, name.Alpha);
         _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
@@ -324,7 +368,11 @@ public sealed partial class DisplayTests
     public void WhoStandsBesideAChosenCompanionIsNamed()
     {
         Begin();
-        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.8f, 0, 0)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1,
+            m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.8f, 0, 0)),
+        });
         CActorPlayer third = Ada(_me.Node.Position + new Vector3(1.6f, 0, 0));
         foreach ((uint id, string called) in (ReadOnlySpan<(uint, string)>)[(500, "Iseul"), (8, "Bram"), (7, "Ada")])
         {
@@ -379,7 +427,8 @@ public sealed partial class DisplayTests
     {
         CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
         {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, place),
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada",
+            m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, place),
         });
         WorldFixture.Run(0.3f);
         return CResManager.s_Instance.FindPlayer(7)!;
@@ -393,9 +442,14 @@ public sealed partial class DisplayTests
         Begin();
         foreach (uint item in (ReadOnlySpan<uint>)[CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], Known.RiverClay])
         {
-            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
+            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+            {
+                m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+                m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+            });
         }
-        UIBox[] names = [.. CObjectBase.GetDicObjects(EObjectBaseType.OT_DROP_ITEM)!.Values.Select(static thing => thing.HudUnitManager!.Node.AllBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box)];
+        UIBox[] names = [.. CObjectBase.GetDicObjects(EObjectBaseType.OT_DROP_ITEM)!.Values
+            .Select(static thing => thing.HudUnitManager!.Node.AllBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box)];
         int seen = 0;
         for (int frame = 0; frame < 30; frame++)
         {
@@ -423,13 +477,18 @@ public sealed partial class DisplayTests
         float alone = name.ScreenMiddle.Y;
         foreach (uint item in CGameTable.ItemData.GetKeyList().Take(4))
         {
-            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.4f, 0, 0.1f)) });
+            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+            {
+                m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+                m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.4f, 0, 0.1f)),
+            });
         }
         WorldFixture.Run(0.5f);
         Assert.Equal(alone, name.ScreenMiddle.Y, 1f);
         Assert.Contains(name.Node.ActiveBelow<Label>(), static label => label.Shown.Plain == "Ada" && label.Color.A > 0);
 
-        companion.Node.Position = _me.Node.Position - 1.2f * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
+        companion.Node.Position = _me.Node.Position
+            - 1.2f * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
         WorldFixture.Run(0.3f);
         Assert.Equal(1, name.Node.Get<UIGroup>()!.Alpha); // the name is also visible in front of the player's own character
     }
@@ -506,7 +565,8 @@ public sealed partial class DisplayTests
         _data.m_FriendData.AddAlertFriendInfo(new CNetData.SAlertFriendInfo { m_nTargetID = 7, m_strTargetName = "Ada" });
         CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
         {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10,
+            m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
         });
         for (int look = 0; look < 3; look++)
         {
@@ -559,7 +619,10 @@ public sealed partial class DisplayTests
         const uint Bridges = 3001, Tower = 3031;
         Begin();
         WorldFixture.Rename(Bridges);
-        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = Tower, m_nCurHP = 100, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData
+        {
+            m_nOID = 4, m_nIndex = Tower, m_nCurHP = 100, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)),
+        });
         CObjectDestroy tower = CResManager.s_Instance.FindDestroyObject(4)!;
         Assert.Null(CUIMinimap.WarSign(tower));
         tower.SetOccupationTeamData(EWorldSiegeWarTeam.RED_B);
@@ -573,7 +636,8 @@ public sealed partial class DisplayTests
         _me.InitPlayer("500", "Iseul", EPlayerClass.PC_ARCHER, isLocal: false);
         _me.Hunt();
         WorldFixture.Run(0.1f);
-        Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
+        Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(),
+            static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
     }
 
     [Theory]

@@ -14,19 +14,27 @@ public sealed partial class DisplayTests
         Preferences.Current.Set("Menu_All", 0);
         menu.OnMenuButtonClick("Btn_Menu");
         WorldFixture.Run(0.1f);
-        Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune"); // new players don't see all entries at once
+        // new players don't see all entries at once
+        Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune");
         menu.Node.AllBelow<UIButton>().First(static button => button.Node.Name == CUIMainMenu.All).Clicked.Raise();
         WorldFixture.Run(0.1f);
-        string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
+        string[] shown = [.. menu.Node.ActiveBelow<UIButton>()
+            .Select(static button => button.Node.Name)
+            .Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
         Assert.Contains("Btn_Option", shown);
-        Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
-        Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
-        Assert.Distinct(menu.Node.Find("Menu")!.ActiveBelow<Picture>().Where(static picture => picture.Node.Name == "Icon").Select(static picture => picture.Sprite));
+        Assert.Empty(MenuEntries.Windows.Select(static window => window.Button)
+            .Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
+        Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]),
+            static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
+        Assert.Distinct(menu.Node.Find("Menu")!.ActiveBelow<Picture>()
+            .Where(static picture => picture.Node.Name == "Icon")
+            .Select(static picture => picture.Sprite));
         Assert.DoesNotContain(shown, static name => MenuEntries.Find(name) is { } entry && MenuEntries.LaterLevel(entry.Uid) > 0);
         Assert.DoesNotContain(CLocalization.GetValue("Text_Menu_Adventure"), Shown(menu), StringComparison.Ordinal);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, true);
         CNetHandler.s_Instance.LevelUp.Raise(1);
-        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Talent"); // entries only appear when they can be used
+        // entries only appear when they can be used
+        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Talent");
         _data.m_MyPlayer.m_bLevel = 60;
         CNetHandler.s_Instance.LevelUp.Raise(60);
         Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune");
@@ -42,7 +50,8 @@ public sealed partial class DisplayTests
         CNotice.Refuse("You can't do that here.");
         WorldFixture.Run(1);
         Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>());
-        Vector2 bag = CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "Btn_Inven").Node.Get<UIBox>()!.ScreenMiddle;
+        Vector2 bag = CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>()
+            .First(static button => button.Node.Name == "Btn_Inven").Node.Get<UIBox>()!.ScreenMiddle;
         Drag(bag, bag);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.Equip));
         Assert.Empty(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>());
@@ -56,7 +65,9 @@ public sealed partial class DisplayTests
         string emblems = CLocalization.GetValue("Btn_Emblem");
         foreach (bool owns in (ReadOnlySpan<bool>)[false, true])
         {
-            Assert.Equal((!owns, !owns, !owns), (MenuEntries.LaterLevel(UI_UID.EmblemWindow) > 0, MenuEntries.IsForLater(EStoreCategory.EmblemGacha), MenuEntries.Opened(1, 60).Contains(emblems)));
+            Assert.Equal((!owns, !owns, !owns),
+                (MenuEntries.LaterLevel(UI_UID.EmblemWindow) > 0, MenuEntries.IsForLater(EStoreCategory.EmblemGacha),
+                    MenuEntries.Opened(1, 60).Contains(emblems)));
             _data.SetEmblemData(new CNetData.CEmblemData { EmblemID = CGameTable.EmblemData.GetKeyList().First() });
         }
     }
@@ -70,7 +81,8 @@ public sealed partial class DisplayTests
         List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_PvpNew)); // both at the same moment
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Friend));
-        Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven)); // one is known already, and the other isn't part of the menu
+        // one is known already, and the other isn't part of the menu
+        Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven));
 
         int Rings(params UISignal.ESignalType[] news)
         {
@@ -94,7 +106,8 @@ public sealed partial class DisplayTests
         Preferences.Current.Set("Menu_All", 1);
         menu.OnMenuButtonClick("Btn_Menu");
         _data.m_ListNewEmblem.Add(1); // appears earlier than usual, and so spreads out the others
-        UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>().Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
+        UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>()
+            .Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
         var places = new Dictionary<string, Vector2>();
         for (int level = 1; level <= 30; level++)
         {
@@ -119,8 +132,10 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow<CUIOption>()!.Node.GetBelow<CUIOptionViewTab>()!.OnActiveTapView(1);
         WorldFixture.Run(0.1f);
         string shown = Shown(CUIManager.s_Instance.GetWindow<CUIOption>()!);
-        string[] names = [.. CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(CGameTable.ItemData.IsKey).Select(static kind => CGameTable.ItemData.GetValue(kind)!.m_Name)];
-        Assert.All(names, name => Assert.Contains($"|{CLocalization.Format("Opt_Hunting_PotionBelow", name)}|", shown, StringComparison.Ordinal));
+        string[] names = [.. CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(CGameTable.ItemData.IsKey)
+            .Select(static kind => CGameTable.ItemData.GetValue(kind)!.m_Name)];
+        Assert.All(names,
+            name => Assert.Contains($"|{CLocalization.Format("Opt_Hunting_PotionBelow", name)}|", shown, StringComparison.Ordinal));
         Assert.Equal(names.Length, shown.Split('|').Count(static text => text == "50%"));
     }
 
@@ -128,8 +143,12 @@ public sealed partial class DisplayTests
     public void GuidesPointAtWhatIsThere()
     {
         Begin();
-        _data.m_dicSkillList[CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER)] = default;
-        XElement[] guides = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/Guide_", StringComparison.Ordinal)).Select(static file => file.Value)];
+        uint skill = CGameTable.PlayerSkill.GetKeyList()
+            .First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER);
+        _data.m_dicSkillList[skill] = default;
+        XElement[] guides = [.. WindowSamples.Templates(ContentFolder.Find())
+            .Where(static file => file.Key.StartsWith("ui/Guide/Guide_", StringComparison.Ordinal))
+            .Select(static file => file.Value)];
         Assert.NotEmpty(guides);
         Assert.All(guides, static guide =>
         {
@@ -143,7 +162,8 @@ public sealed partial class DisplayTests
                     open = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD! : CUIManager.s_Instance.OpenWindow(window)!;
                 }
                 WorldFixture.Run(0.1f);
-                UIBox? target = open.Node.AllBelow<UIBox>().Find(box => box.Node.Name.StartsWith(step.Attribute("target")!.Value, StringComparison.Ordinal));
+                UIBox? target = open.Node.AllBelow<UIBox>()
+                    .Find(box => box.Node.Name.StartsWith(step.Attribute("target")!.Value, StringComparison.Ordinal));
                 Assert.True(target != null, step.ToString());
                 if (target?.Node.Get<Toggle>() is { } tab)
                 {
@@ -185,7 +205,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         Assert.Equal((false, true, false), Shown()); // conversations may take long
 
-        (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
+        (bool Place, bool Skill, bool Title) Shown() =>
+            (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
     }
 
     /// <summary>The name of a place covered the first words of a conversation.</summary>
@@ -206,7 +227,8 @@ public sealed partial class DisplayTests
         Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, ""));
         WorldFixture.Run(0.05f);
-        Assert.InRange(windows.GetWindow(UI_UID.NoticeZonePopup)!.Node.Get<UIGroup>()!.Alpha, 0.1f, 0.6f); // it had hardly appeared before, so it continues instead of flashing up
+        // it had hardly appeared before, so it continues instead of flashing up
+        Assert.InRange(windows.GetWindow(UI_UID.NoticeZonePopup)!.Node.Get<UIGroup>()!.Alpha, 0.1f, 0.6f);
         WorldFixture.Run(0.5f);
         Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup)); // the player has read it
     }
@@ -221,11 +243,13 @@ public sealed partial class DisplayTests
         CUIWindow open = CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
         CNotice.Show("The Uncle Below is coming up: three minutes to enter, beside the small map, for whoever has nothing better to do.");
         WorldFixture.Run(0.5f);
-        Label news = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Single(static label => label.Text.StartsWith("The Uncle", StringComparison.Ordinal));
+        Label news = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>()
+            .Single(static label => label.Text.StartsWith("The Uncle", StringComparison.Ordinal));
         UIBox cross = open.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "CloseWindow").Node.Get<UIBox>()!;
         Label title = cross.Node.Parent!.GetBelow<Label>()!;
         Assert.InRange(Left(news.Box), Left(title.Box) + title.Preferred.X, Left(cross));
-        Assert.All(open.Node.ActiveBelow<PropertyComponent>(), purse => Assert.True(Left(news.Box) + news.Box.Size.X < Left(purse.Node.Get<UIBox>()!)));
+        Assert.All(open.Node.ActiveBelow<PropertyComponent>(),
+            purse => Assert.True(Left(news.Box) + news.Box.Size.X < Left(purse.Node.Get<UIBox>()!)));
 
         static float Left(UIBox box) => box.ScreenMiddle.X - box.Size.X / 2;
     }
@@ -326,7 +350,8 @@ public sealed partial class DisplayTests
         Assert.False(LineAndSkill().Skill);
     }
 
-    private static (bool News, bool Skill) LineAndSkill() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
+    private static (bool News, bool Skill) LineAndSkill() =>
+        (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
 
     /// <summary>A small message covered the announcement "You came first!"</summary>
     [Fact]

@@ -75,7 +75,8 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
-        Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == $"Skill{Known.MarshWind}")!.Node;
+        Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>()
+            .Find(static part => part.Node.Name == $"Skill{Known.MarshWind}")!.Node;
         (skill.Get<UIGroup>() ?? skill.Add<UIGroup>()).Alpha = 0;
         Assert.Equal("", Told()); // the page is still waiting for an answer
     }
@@ -86,12 +87,19 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_byInvenMax = 40;
-        EQuestMissionType[] taught = [EQuestMissionType.QMT_ITEM_EQUIP, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_SKILL, EQuestMissionType.QMT_PET_SUMMON_CNT,
+        EQuestMissionType[] taught = [EQuestMissionType.QMT_ITEM_EQUIP, EQuestMissionType.QMT_ITEM_USE,
+            EQuestMissionType.QMT_SKILL, EQuestMissionType.QMT_PET_SUMMON_CNT,
             EQuestMissionType.QMT_ENCHANT_ITEM, EQuestMissionType.QMT_MAKE_ITEM];
-        (uint Key, CGameTable.SQuestData Row)[] quests = [.. CGameTable.QuestData.GetKeyList().Select(static key => (key, CGameTable.QuestData.GetValue(key))).Where(quest => taught.Contains(quest.Item2.Mission_Type))];
-        uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
-        uint card = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key)?.ItemSubType == EItemSubType.ICT_PET_CARD);
-        uint[] things = [weapon, card, Known.TemperingScroll, .. quests.Where(static quest => quest.Row.Mission_Type == EQuestMissionType.QMT_ITEM_USE).Select(static quest => quest.Row.Mission_Clear_Id)];
+        (uint Key, CGameTable.SQuestData Row)[] quests = [.. CGameTable.QuestData.GetKeyList()
+            .Select(static key => (key, CGameTable.QuestData.GetValue(key)))
+            .Where(quest => taught.Contains(quest.Item2.Mission_Type))];
+        uint weapon = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        uint card = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key)?.ItemSubType == EItemSubType.ICT_PET_CARD);
+        uint[] things = [weapon, card, Known.TemperingScroll,
+            .. quests.Where(static quest => quest.Row.Mission_Type == EQuestMissionType.QMT_ITEM_USE)
+                .Select(static quest => quest.Row.Mission_Clear_Id)];
         for (int i = 0; i < things.Length; i++)
         {
             _data.AddInventoryItem(Thing(70 + (ulong)i, things[i]));
@@ -114,7 +122,8 @@ public sealed partial class DisplayTests
                 {
                     lit++;
                     Node pressed = UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle))!;
-                    Assert.True(pressed.Get<QuickSlotButton>() == null || _display.UIQuickSlotManager.Owner == UI_UID.MainHUD, $"{row.Sub_Category_Name}, {open}: \"{words}\" lights {pressed.Path}");
+                    Assert.True(pressed.Get<QuickSlotButton>() == null || _display.UIQuickSlotManager.Owner == UI_UID.MainHUD,
+                        $"{row.Sub_Category_Name}, {open}: \"{words}\" lights {pressed.Path}");
                 }
                 window?.Close();
             }
@@ -160,7 +169,8 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told());
         CUIManager.s_Instance.TeachAnew(Known.ALighterBag);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
-        WorldFixture.Rename(CGameTable.MapData.GetKeyList().First(static map => CGameTable.MapData.GetValue(map).MapType == EMapType.MT_WORLDBOSS));
+        WorldFixture.Rename(CGameTable.MapData.GetKeyList()
+            .First(static map => CGameTable.MapData.GetValue(map).MapType == EMapType.MT_WORLDBOSS));
         Assert.Equal("", Told());
     }
 
@@ -278,7 +288,8 @@ public sealed partial class DisplayTests
             Press(points, "m_btnConfirm");
         }
         points.OnCloseButton();
-        Assert.Equal(!given, CUIManager.s_Instance.IsVisible(UI_UID.StatInfoPanel)); // the sheet stays open for players who save their points
+        // the sheet stays open for players who save their points
+        Assert.Equal(!given, CUIManager.s_Instance.IsVisible(UI_UID.StatInfoPanel));
     }
 
     /// <summary>The lesson opened the bag at its new items, and didn't highlight the weapon to choose.</summary>
@@ -287,7 +298,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIInven bag = OpenBag(places: 40);
-        uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        uint weapon = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
         (CNetData.CItemData sword, CNetData.CItemData scroll) = (Thing(70, weapon), Thing(71, Known.TemperingScroll, 2));
         foreach (CNetData.CItemData thing in (CNetData.CItemData[])[sword, scroll])
         {
@@ -314,7 +326,8 @@ public sealed partial class DisplayTests
         {
             News.Tell();
             WorldFixture.Run(0.1f);
-            return UIPointers.TopAt(CUIManager.s_Instance.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.ScreenMiddle)!.Path;
+            UIBox glow = CUIManager.s_Instance.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!;
+            return UIPointers.TopAt(glow.ScreenMiddle)!.Path;
         }
     }
 
@@ -336,7 +349,10 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Gold = 10000;
         _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
         _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
-        Array.ForEach([Thing(70, Known.FerrySword), Thing(74, Known.RedDraught, 2), Thing(71, Known.TemperingScroll), Thing(72, Silvergrass, 9), Thing(73, Known.LanternResin, 9)], thing => _data.AddInventoryItem(thing));
+        Array.ForEach(
+            [Thing(70, Known.FerrySword), Thing(74, Known.RedDraught, 2), Thing(71, Known.TemperingScroll),
+                Thing(72, Silvergrass, 9), Thing(73, Known.LanternResin, 9)],
+            thing => _data.AddInventoryItem(thing));
         if (quest == 0)
         {
             me.m_cAP = 3;
@@ -380,7 +396,8 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.StartQuest(Known.ReadItAloud);
         WorldFixture.Run(0.1f);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
-        CQuestManager.s_Instance.QuestStateChange(Known.ReadItAloud, new CNetData.CQuestData { m_nQuestIdx = Known.ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
+        CQuestManager.s_Instance.QuestStateChange(Known.ReadItAloud,
+            new CNetData.CQuestData { m_nQuestIdx = Known.ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
         News.Tell();
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
@@ -396,7 +413,8 @@ public sealed partial class DisplayTests
         CNetHandler net = CNetHandler.s_Instance;
         net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Accepted, RightWayUp));
         Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // the quest needs an action of the player
-        net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Changed, RightWayUp, new CNetData.CQuestData { m_nQuestIdx = RightWayUp, m_nState = (uint)EQuestState.QS_COMPLETE }));
+        net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Changed, RightWayUp,
+            new CNetData.CQuestData { m_nQuestIdx = RightWayUp, m_nState = (uint)EQuestState.QS_COMPLETE }));
         Assert.Equal(RightWayUp, CQuestManager.QuestTargetQuestIndex);
     }
 
@@ -431,14 +449,19 @@ public sealed partial class DisplayTests
         CGameTable.SQuestData[] quests = [.. CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)];
         ILookup<bool, CGameTable.SQuestData> ends = quests.ToLookup(static quest => quest.End_Id != 0);
         Assert.NotEmpty(ends[false]);
-        Assert.All(ends[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits at the end of these quests, but the player may have put them off
+        // nobody waits at the end of these quests, but the player may have put them off
+        Assert.All(ends[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte));
         Assert.NotEmpty(ends[true]);
-        Assert.All(ends[true], quest => Assert.Contains(NameOf(quest.End_Map_Id, quest.End_Id), quest.End_Mission_Tilte, StringComparison.Ordinal));
-        CGameTable.SQuestData[] sent = Array.FindAll(quests, static quest => quest.Mission_Type == EQuestMissionType.QMT_TALK && quest.Start_Id != 0 && quest.Start_Id != quest.Mission_Batch_Id);
+        Assert.All(ends[true],
+            quest => Assert.Contains(NameOf(quest.End_Map_Id, quest.End_Id), quest.End_Mission_Tilte, StringComparison.Ordinal));
+        CGameTable.SQuestData[] sent = Array.FindAll(quests, static quest =>
+            quest.Mission_Type == EQuestMissionType.QMT_TALK && quest.Start_Id != 0 && quest.Start_Id != quest.Mission_Batch_Id);
         Assert.NotEmpty(sent);
-        Assert.All(sent, quest => Assert.Contains(NameOf(quest.Start_Map_Id, quest.Start_Id), quest.Start_Mission_Tilte, StringComparison.Ordinal));
+        Assert.All(sent,
+            quest => Assert.Contains(NameOf(quest.Start_Map_Id, quest.Start_Id), quest.Start_Mission_Tilte, StringComparison.Ordinal));
 
-        string NameOf(uint map, uint placement) => CGameTable.NpcData.GetValue(maps[map].People.Single(person => person.Base.m_nIndex == placement).Npc.m_nDBIndex).Name;
+        string NameOf(uint map, uint placement) =>
+            CGameTable.NpcData.GetValue(maps[map].People.Single(person => person.Base.m_nIndex == placement).Npc.m_nDBIndex).Name;
     }
 
     /// <summary>Side quests waited behind one whose map was closed for the day, although its creatures also live elsewhere.</summary>
@@ -484,12 +507,14 @@ public sealed partial class DisplayTests
         _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, ShownQuests());
-        _data.m_listGuildMissionData[Known.BellowsFrog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Known.BellowsFrog);
+        _data.m_listGuildMissionData[Known.BellowsFrog] = new CNetData.CMissionProcessAuto(QuietPlease,
+            EQuestMissionType.QMT_KILL, Known.BellowsFrog);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, ShownQuests());
         Follow(Known.ClayForTheOven);
         Assert.Equal(CGameTable.MonsterData.GetValue(Known.MudDumpling).Name, Meanwhile.Creature);
-        CQuestManager.s_Instance.QuestStateChange(Known.ClayForTheOven, new CNetData.CQuestData { m_nQuestIdx = Known.ClayForTheOven, m_nState = (uint)EQuestState.QS_COMPLETE });
+        CQuestManager.s_Instance.QuestStateChange(Known.ClayForTheOven,
+            new CNetData.CQuestData { m_nQuestIdx = Known.ClayForTheOven, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, ShownQuests());
         COption.MissionFirsetSearch = false;
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
@@ -540,10 +565,12 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.StartQuest(Known.GardenTrouble);
         _me.AddBuff(ClayFeet);
         CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
-        Assert.Equal((Known.GardenTrouble, true, false), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        Assert.Equal((Known.GardenTrouble, true, false),
+            (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
         _me.EndBuff(ClayFeet);
         CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
-        Assert.Equal((Known.ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        Assert.Equal((Known.ClayForTheOven, false, true),
+            (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
 
         bool Lit(EQuestType type)
         {
@@ -559,7 +586,8 @@ public sealed partial class DisplayTests
     public void ALessonAboutQuickSlotsEndsWhereNoneIsFreeOrNeeded(int skills, int taken, int steps)
     {
         Begin();
-        uint[] learnt = [.. CGameTable.PlayerSkill.GetKeyList().Where(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER).Take(skills)];
+        uint[] learnt = [.. CGameTable.PlayerSkill.GetKeyList()
+            .Where(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER).Take(skills)];
         Array.ForEach(learnt, skill => _data.m_dicSkillList[skill] = default);
         for (int slot = 0; slot < taken; slot++)
         {
@@ -599,7 +627,10 @@ public sealed partial class DisplayTests
     public void ALessonWaitsForAnOpenWindow()
     {
         Begin();
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING,
+        }, isNew: true);
         CQuestManager.QuestData lesson = CQuestManager.s_Instance.FindQuestData(Known.WhereSkillsLive)!;
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
         Assert.False(CQuestManager.QuestGuide(lesson));
@@ -629,7 +660,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING },
+            isNew: true);
         CQuestManager.QuestData lesson = quests.FindQuestData(Known.WhereSkillsLive)!;
         Assert.True(CQuestManager.QuestGuide(lesson));
         Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
@@ -637,7 +669,8 @@ public sealed partial class DisplayTests
 
         lesson.GuideEnded = null; // the answer hasn't come for a long time
         Assert.True(CQuestManager.QuestGuide(lesson));
-        quests.QuestStateChange(Known.WhereSkillsLive, new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
+        quests.QuestStateChange(Known.WhereSkillsLive,
+            new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
     }
@@ -667,7 +700,8 @@ public sealed partial class DisplayTests
             _display.UIPlayerSelectInfo.SelectPlayer(7, "Ada");
         }
         CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
-        quests.QuestStateChange(Known.SmallChange, new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        quests.QuestStateChange(Known.SmallChange,
+            new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
         Assert.Equal(waits, window.IsVisible);
         if (waits)
@@ -686,14 +720,16 @@ public sealed partial class DisplayTests
         Follow(Known.SmallChange);
         CNetHandler.s_Instance.QuestRewarded.Raise((Known.BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = Known.BarleyCounts }));
         CNetHandler.s_Instance.LevelUp.Raise(8);
-        CQuestManager.s_Instance.QuestStateChange(Known.SmallChange, new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        CQuestManager.s_Instance.QuestStateChange(Known.SmallChange,
+            new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
         Assert.Equal((true, false, false), Seen());
         WorldFixture.Run(5);
         Assert.Equal((false, false, true), Seen());
 
         static (bool Level, bool Reward, bool Talk) Seen() =>
-            (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+            (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup),
+                CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
     /// <summary>The reward of the last quest covered the name of the next one, or the menu.</summary>
@@ -755,7 +791,8 @@ public sealed partial class DisplayTests
 
         static string NameOf(uint achievement) => CLocalization.GetValue(CGameTable.AchievementData.GetValue(achievement).InfoText);
         static void List(int state, uint achievement) =>
-            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(OfSeasonPass: false, [new CNetData.CAcheiveData { m_nIdx = achievement, m_nState = (uint)state }]));
+            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(OfSeasonPass: false,
+                [new CNetData.CAcheiveData { m_nIdx = achievement, m_nState = (uint)state }]));
     }
 
     [Fact]
@@ -776,7 +813,9 @@ public sealed partial class DisplayTests
     public void TheMapChoosesADungeonOnlyForThoseWhoArentThere()
     {
         Begin();
-        CGameTable.SWorldMapData dungeon = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_OPEN_DUNGEON);
+        CGameTable.SWorldMapData dungeon = CGameTable.WorldMapData.GetKeyList()
+            .Select(CGameTable.WorldMapData.GetValue)
+            .First(static region => region.WorldMapType == EMapType.MT_OPEN_DUNGEON);
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         Assert.True(IsChosen());
         CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = dungeon.MapID;

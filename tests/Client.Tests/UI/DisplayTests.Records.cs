@@ -15,7 +15,8 @@ public sealed partial class DisplayTests
         Net.MyCommissionsListed.Raise([]);
         Assert.True(window.Escape());
         Assert.Equal((false, true), (window.Node.GetBelow<CUIBattleRecordMyCommissionPopup>()!.IsVisible, window.IsVisible));
-        Net.BattleRecordsListed.Raise([.. Enumerable.Range(1, 6).Select(static key => new CPKLogInfo { lPkLogKey = key, nType = (byte)(key % 2), PlayerName = $"P{key}" })]);
+        Net.BattleRecordsListed.Raise([.. Enumerable.Range(1, 6)
+            .Select(static key => new CPKLogInfo { lPkLogKey = key, nType = (byte)(key % 2), PlayerName = $"P{key}" })]);
         Assert.Contains("1/2", Shown(window));
         Assert.DoesNotContain("P6", Shown(window));
         Press(window, "m_btnNextPage");
@@ -23,7 +24,8 @@ public sealed partial class DisplayTests
         Assert.Contains("2/2", Shown(window));
         Assert.Contains("P6", Shown(window));
         Press(window, "_open");
-        window.Node.ActiveBelow<CUIDropdownListItem>().First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();
+        window.Node.ActiveBelow<CUIDropdownListItem>()
+            .First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.Contains("1/1", Shown(window));
         Assert.Contains("P2", Shown(window));
         Assert.DoesNotContain("P1", Shown(window));
@@ -50,12 +52,14 @@ public sealed partial class DisplayTests
         var window = (CUIBattleRecordWindow)CUIManager.s_Instance.OpenWindow(UI_UID.BattleWindow)!;
         Net.BattleRecordDetail.Raise(new CBattleRecordDetailInfo
         {
-            byType = 1, strName = "Marrow", nGuildUID = 8, strGuildName = "Tidewatch", tExpireTime = GameTimer.GetServerTime() + seconds, nMovePKMap = revenge, nWanted = bounties,
+            byType = 1, strName = "Marrow", nGuildUID = 8, strGuildName = "Tidewatch",
+            tExpireTime = GameTimer.GetServerTime() + seconds, nMovePKMap = revenge, nWanted = bounties,
             nTodayRegisteredRequestMaxCnt = 3, eShowPlayerInfo = hidden ? E_ShowPlayerInfo.e_Hide : E_ShowPlayerInfo.e_Show,
         });
         WorldFixture.Draw();
         _data.m_PropertyData.Dia = 1000; // diamonds that arrive while the window is open
-        string[] buttons = ["m_btnRevenge", "m_btnPhenomenon", "m_btnGuildRevengeReq", "m_btnRegisterEnemyGuild", "m_btnRegisterBoundryPlayer"];
+        string[] buttons = ["m_btnRevenge", "m_btnPhenomenon", "m_btnGuildRevengeReq",
+            "m_btnRegisterEnemyGuild", "m_btnRegisterBoundryPlayer"];
         Assert.Equal(offered, string.Join(' ', buttons.Where(name => Button(window, name).Interactable)));
     }
 
@@ -67,7 +71,9 @@ public sealed partial class DisplayTests
     public void BountiesTellHowLongTheyLast(long seconds, string written)
     {
         TestWorld.LoadTables();
-        string expected = System.Text.RegularExpressions.Regex.Replace(written.StartsWith("Text", StringComparison.Ordinal) ? $"{{{written}}}" : written, "{(.*?)}", static key => CLocalization.GetValue(key.Groups[1].Value));
+        string expected = System.Text.RegularExpressions.Regex.Replace(
+            written.StartsWith("Text", StringComparison.Ordinal) ? $"{{{written}}}" : written, "{(.*?)}",
+            static key => CLocalization.GetValue(key.Groups[1].Value));
         Assert.Equal(expected, CUIBattleRecordWantedSlot.GetWantedRemainTime(seconds));
     }
 

@@ -13,14 +13,18 @@ public sealed partial class DisplayTests
         Begin();
         COption.ChatSystemGold = true;
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.GOLD, 500)]);
-        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 1_500), (EPropertType.EXP, 0), (EPropertType.GUILDRACE_COIN, 7)]);
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD,
+            [(EPropertType.GOLD, 1_500), (EPropertType.EXP, 0), (EPropertType.GUILDRACE_COIN, 7)]);
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_ITEM_BUY, [(EPropertType.GOLD, 200)]);
         Assert.Equal(200, _data.m_PropertyData.Gold);
         WorldFixture.Run(0.5f);
-        Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Select(static number => number.Node.ActiveBelow<Label>()[^1].Text));
-        Vector2 number = CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Single().Node.Get<UIBox>()!.ScreenMiddle / App.Resolution;
+        Node numbers = CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node;
+        CUIRewardFXObject gained = Assert.Single(numbers.ActiveBelow<CUIRewardFXObject>());
+        Assert.Equal("1,000", gained.Node.ActiveBelow<Label>()[^1].Text);
+        Vector2 number = gained.Node.Get<UIBox>()!.ScreenMiddle / App.Resolution;
         Assert.False(IsFree(number - new Vector2(0.02f, 0.05f), number + new Vector2(0.02f, 0.05f))); // the number would cover a name here
-        Assert.False(IsFree(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f))); // the number rises through this place
+        // the number rises through this place
+        Assert.False(IsFree(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f)));
         Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);
@@ -41,13 +45,15 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
         Assert.False(Floats(22));
-        Assert.Empty(CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>()); // numbers that were already rising have disappeared, too
+        // numbers that were already rising have disappeared, too
+        Assert.Empty(CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>());
 
         bool Floats(long gain)
         {
             CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, _data.m_PropertyData.Gold + gain)]);
             WorldFixture.Run(0.5f);
-            return CUIManager.s_Instance.GetWindow(UI_UID.RewardFX) is { } fx && fx.Node.ActiveBelow<Label>().Exists(label => label.Text == StringHelper.GroupSeparator(gain));
+            return CUIManager.s_Instance.GetWindow(UI_UID.RewardFX) is { } fx
+                && fx.Node.ActiveBelow<Label>().Exists(label => label.Text == StringHelper.GroupSeparator(gain));
         }
     }
 
@@ -96,7 +102,8 @@ public sealed partial class DisplayTests
             ChattingHelper.SystemChat(found);
         }
         WorldFixture.Run(0.1f);
-        Assert.Equal($"Resin|{CLocalization.Format("CT_Times", "Soup", 2)}|{CLocalization.Format("CT_Times", "Clay", 4)}", Regex.Replace(Shown(_display.UISmallChat), "<.*?>", ""));
+        Assert.Equal($"Resin|{CLocalization.Format("CT_Times", "Soup", 2)}|{CLocalization.Format("CT_Times", "Clay", 4)}",
+            Regex.Replace(Shown(_display.UISmallChat), "<.*?>", ""));
     }
 
     /// <summary>With a party of four, only the last line of the chat was visible, and none when a member's row was open.</summary>
@@ -109,14 +116,19 @@ public sealed partial class DisplayTests
         (_data.Party.m_nPartyUID, _data.Party.m_nMasterUID) = (9, 500);
         foreach (uint member in (uint[])[500, 7, 8, 9])
         {
-            _data.Party.Members.Set(member, new CNetData.CPartyMember { m_nPlayerUID = member, m_SlotIndex = (byte)(member % 10), m_PlayerName = $"Ada{member}", m_nMaxHP = 10, m_nCurHP = 10 });
+            _data.Party.Members.Set(member,
+                new CNetData.CPartyMember
+                {
+                    m_nPlayerUID = member, m_SlotIndex = (byte)(member % 10), m_PlayerName = $"Ada{member}", m_nMaxHP = 10, m_nCurHP = 10,
+                });
         }
         CNetHandler.s_Instance.PartyChanged.Raise();
         _display.UIQuestHUD.SetVisible(false);
         _display.UIPartyHUD.SetVisible(true);
         if (rowIsOpen)
         {
-            _display.UIPartyHUD.Node.ActiveBelow<CUIPartyHUDSlot>().Single(static row => row.IsMy).Node.ActiveBelow<Button>()[0].Clicked.Raise();
+            _display.UIPartyHUD.Node.ActiveBelow<CUIPartyHUDSlot>()
+                .Single(static row => row.IsMy).Node.ActiveBelow<Button>()[0].Clicked.Raise();
         }
         foreach (string line in (string[])["1", "2", "3", "4"])
         {
@@ -154,7 +166,8 @@ public sealed partial class DisplayTests
         {
             COption.SmallChatTouch = opens;
             COption.Save();
-            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count); // the option takes effect at once, and not only with the next message
+            // the option takes effect at once, and not only with the next message
+            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count);
         }
     }
 
@@ -163,7 +176,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()!;
-        popup.SetReward(Enumerable.Range(1, 12).Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
+        popup.SetReward(Enumerable.Range(1, 12)
+            .Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
         Assert.Equal(5, popup.Node.ActiveBelow<RewardSlot>().Count);
         popup.SetReward(EPropertType.DIA, 77);
         WorldFixture.Run(2);
@@ -198,7 +212,10 @@ public sealed partial class DisplayTests
         foreach (uint used in (uint[])[Known.RedDraught, Known.FerrymansChest])
         {
             CNetHandler.s_Instance.ItemUsed.Raise((1, used));
-            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = Known.RedDraught, count = 5 });
+            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = ERewardType.ITEM, itemId = Known.RedDraught, count = 5,
+            });
             WorldFixture.Run(0.5f);
             Assert.Equal(used == Known.FerrymansChest, CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
         }
@@ -214,7 +231,10 @@ public sealed partial class DisplayTests
         foreach (uint thing in (uint[])[Known.RedDraught, Known.FerrySword])
         {
             CNetHandler.s_Instance.ItemUsed.Raise((1, Known.FerrymansChest));
-            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing, count = 1 });
+            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem
+            {
+                rewardType = ERewardType.ITEM, itemId = thing, count = 1,
+            });
             WorldFixture.Run(0.8f);
         }
         Assert.Equal((true, false), (Reads(Known.RedDraught), Reads(Known.FerrySword)));
@@ -223,7 +243,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(5);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
 
-        static bool Reads(uint thing) => Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!).Contains(CGameTable.ItemData.GetValue(thing)!.Name);
+        static bool Reads(uint thing) =>
+            Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!).Contains(CGameTable.ItemData.GetValue(thing)!.Name);
     }
 
     [Fact]
@@ -327,7 +348,8 @@ public sealed partial class DisplayTests
     public void WhatIsWrittenTurnsNoPage()
     {
         Begin();
-        TextInput message = CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        TextInput message = CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!.Node.ActiveBelow<TextInput>()
+            .Single(static field => field.Node.Name == "m_InputFieldMsg");
         CUIQuestDialogue talk = CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()!;
         talk.SetTalk(CGameTable.QuestTalkData.GetValue(1000002, (uint)EQuestState.QS_NEW));
         WorldFixture.Run(1);
@@ -357,7 +379,8 @@ public sealed partial class DisplayTests
         CUICashWithDrawPopup.CashWithDrawOpen(5);
         CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>();
         CUIManager.s_Instance.CloseAllActivePopup();
-        Assert.Equal((true, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsVisible(UI_UID.NumberPadPopup)));
+        Assert.Equal((true, false),
+            (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsVisible(UI_UID.NumberPadPopup)));
         Assert.True(CUIManager.s_Instance.OnEscape());
         Assert.Equal((false, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsAnyWindowOpen));
     }
@@ -440,7 +463,10 @@ public sealed partial class DisplayTests
         Vector2 at = onStick ? _display.Joystick.Node.Get<UIBox>()!.ScreenMiddle : area.ToScreen(area.Max - new Vector2(10));
         int passed = 0;
         _display.Joystick.Passed.Add(_ => passed++);
-        foreach ((InputKind kind, Vector2 place) in ((InputKind, Vector2)[])[(InputKind.TouchDown, at), (InputKind.TouchMove, at - new Vector2(moves, 0)), (InputKind.TouchUp, at - new Vector2(moves, 0))])
+        foreach ((InputKind kind, Vector2 place) in ((InputKind, Vector2)[])
+        [
+            (InputKind.TouchDown, at), (InputKind.TouchMove, at - new Vector2(moves, 0)), (InputKind.TouchUp, at - new Vector2(moves, 0)),
+        ])
         {
             Input.Post(new InputEvent(kind) { Position = place });
             WorldFixture.Run(0.1f);
@@ -482,9 +508,11 @@ public sealed partial class DisplayTests
         CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
         WorldFixture.Run(0.1f);
         UIBox[] slots = [.. _display.UIQuickSlotManager.Node.ActiveBelow<QuickSlotButton>().Select(static slot => slot.Node.Get<UIBox>()!)];
-        CUIManager.s_Instance.ItemNameToolTip("Red Draught", slots.MinBy(static slot => Math.Abs(slot.ScreenMiddle.X - App.Resolution.X / 2))!);
+        CUIManager.s_Instance.ItemNameToolTip("Red Draught",
+            slots.MinBy(static slot => Math.Abs(slot.ScreenMiddle.X - App.Resolution.X / 2))!);
         WorldFixture.Run(0.1f);
-        UIBox answer = Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()).Node.Get<UIBox>()!, hint = CUIResources.s_Instance.Hints.Words.Node.Get<UIBox>()!;
+        UIBox answer = Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()).Node.Get<UIBox>()!;
+        UIBox hint = CUIResources.s_Instance.Hints.Words.Node.Get<UIBox>()!;
         Assert.Equal((true, false, false), (hint.Node.Active, hint.Covers(answer.ScreenMiddle), answer.Covers(hint.ScreenMiddle)));
     }
 
@@ -495,7 +523,9 @@ public sealed partial class DisplayTests
     {
         Begin();
         string content = ContentFolder.Find();
-        CGameTable.SWorldMapData town = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_TOWN);
+        CGameTable.SWorldMapData town = CGameTable.WorldMapData.GetKeyList()
+            .Select(CGameTable.WorldMapData.GetValue)
+            .First(static region => region.WorldMapType == EMapType.MT_TOWN);
         MapFile file = MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[town.MapID];
         Scenes.Assets = new WithMap(Scenes.Assets!, new MapChart(file));
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
@@ -503,7 +533,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
         string[] told = [.. map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Select(sign => Told(sign, tapped))];
         Assert.True(told.Length > 5 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
-        CGameTable.SNpcData ferryman = CGameTable.NpcData.GetValue(file.People.Find(static person => person.Npc.m_listTeleport_ID.Count > 0)!.Npc.m_nDBIndex);
+        uint ferries = file.People.Find(static person => person.Npc.m_listTeleport_ID.Count > 0)!.Npc.m_nDBIndex;
+        CGameTable.SNpcData ferryman = CGameTable.NpcData.GetValue(ferries);
         Assert.Contains($"{ferryman.JobName}\n{ferryman.Name}", told);
     }
 
@@ -529,7 +560,10 @@ public sealed partial class DisplayTests
         Begin();
         Node pets = CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!.Node;
         WorldFixture.Run(1);
-        foreach ((string part, string tip) in (ReadOnlySpan<(string, string)>)[("Tab 3", "Tip_Pet_Fusion"), ("Tab 7", "Tip_Pet_Transcend"), ("m_PetAwakeningToggle", "Tip_Pet_Awakening")])
+        foreach ((string part, string tip) in (ReadOnlySpan<(string, string)>)
+        [
+            ("Tab 3", "Tip_Pet_Fusion"), ("Tab 7", "Tip_Pet_Transcend"), ("m_PetAwakeningToggle", "Tip_Pet_Awakening"),
+        ])
         {
             Assert.Equal(CLocalization.GetValue(tip), Told(pets.ActiveBelow<Toggle>().Find(toggle => toggle.Node.Name == part)!));
         }
@@ -574,14 +608,17 @@ public sealed partial class DisplayTests
     {
         Begin();
         string content = ContentFolder.Find();
-        CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).MaxBy(static region => region.MonsterIndexList.Count);
+        CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList()
+            .Select(CGameTable.WorldMapData.GetValue)
+            .MaxBy(static region => region.MonsterIndexList.Count);
         var chart = new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]);
         Scenes.Assets = new WithMap(Scenes.Assets!, chart);
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(shallows, 0);
         WorldFixture.Run(0.1f);
         CUISlotBase[] creatures = [.. map.Node.ActiveBelow<CUISlotBase>().Where(static slot => slot.MonsterIndex != 0)];
-        Assert.Equal(chart.Creatures.Select(static creature => creature.Kind.m_nDBIndex).Distinct().Order(), creatures.Select(static slot => slot.MonsterIndex).Order());
+        Assert.Equal(chart.Creatures.Select(static creature => creature.Kind.m_nDBIndex).Distinct().Order(),
+            creatures.Select(static slot => slot.MonsterIndex).Order());
         CUIMapPicture picture = Assert.Single(map.Node.ActiveBelow<CUIMapPicture>());
         foreach (CUISlotBase pressed in creatures)
         {
@@ -595,10 +632,11 @@ public sealed partial class DisplayTests
     public void SeveralBoxesAreOpenedAtOnceOnlyFromTheBag()
     {
         Begin();
-        uint box = CGameTable.ItemData.GetKeyList().FirstOrDefault(static key => CGameTable.ItemData.GetValue(key) is CGameTable.SItemDataConsumptionSpecial
-        {
-            is_Multi_Use: true, m_Use_Level: <= 1, Use_Popup_Message: null or "", ItemSubType: EItemSubType.ICT_BOX_TYPE,
-        } row && row.IsUseClass());
+        uint box = CGameTable.ItemData.GetKeyList()
+            .FirstOrDefault(static key => CGameTable.ItemData.GetValue(key) is CGameTable.SItemDataConsumptionSpecial
+            {
+                is_Multi_Use: true, m_Use_Level: <= 1, Use_Popup_Message: null or "", ItemSubType: EItemSubType.ICT_BOX_TYPE,
+            } row && row.IsUseClass());
         Assert.NotEqual(0u, box);
         var item = new CNetData.CItemData { m_item_uid = 70, m_item_index = box, m_cCnt = 5 };
         CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: true);
@@ -615,7 +653,8 @@ public sealed partial class DisplayTests
         Begin();
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = Chisel, m_cCnt = 99 });
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = Chisel, m_cCnt = 99, m_blLock = true });
-        Assert.Equal((99, 198, 70ul), (_data.GetItemTotleCount(Chisel), _data.GetItemTotleCount(Chisel, exceptLock: false), _data.GetItemIndexToUID(Chisel, 1)));
+        Assert.Equal((99, 198, 70ul),
+            (_data.GetItemTotleCount(Chisel), _data.GetItemTotleCount(Chisel, exceptLock: false), _data.GetItemIndexToUID(Chisel, 1)));
 
         CUIManager windows = CUIManager.s_Instance;
         int hour = CGameTable.ItemData.GetValueConsumptionSpecial(Chisel)!.Add_Soul;
@@ -632,7 +671,10 @@ public sealed partial class DisplayTests
         Begin();
         foreach ((ulong stack, short count, bool locked) in ((ulong, short, bool)[])[(70, 17, false), (71, 20, true)])
         {
-            _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = stack, m_item_index = COption.HpPotionAutoUseIndex, m_cCnt = count, m_blLock = locked });
+            _data.AddInventoryItem(new CNetData.CItemData
+            {
+                m_item_uid = stack, m_item_index = COption.HpPotionAutoUseIndex, m_cCnt = count, m_blLock = locked,
+            });
         }
         Camera world = CMainCamera.s_Instance.GetCamera();
         (int usual, COption.SleepTime) = (COption.SleepTime, 2);
@@ -691,7 +733,10 @@ public sealed partial class DisplayTests
         Begin();
         CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon);
         CUIStyleRoomPopup room = CUIManager.s_Instance.GetWindow<CUIStyleDungeonWindow>()!.Node.GetBelow<CUIStyleRoomPopup>()!;
-        _data.StyleDungeonData.SetRoom(new CNetData.STWaitRoomData { m_nMapIndex = CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).First(), m_nRoomID = 13 });
+        _data.StyleDungeonData.SetRoom(new CNetData.STWaitRoomData
+        {
+            m_nMapIndex = CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).First(), m_nRoomID = 13,
+        });
         Assert.False(room.IsVisible);
         CNetHandler.s_Instance.WaitRoomNews.Raise(CNetHandler.EWaitRoomNews.Refused);
         Assert.True(room.IsVisible);
@@ -699,7 +744,8 @@ public sealed partial class DisplayTests
 
     internal static void Drag(Vector2 from, Vector2 to, InputKind end = InputKind.TouchUp)
     {
-        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (end, to) })
+        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from),
+            (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (end, to) })
         {
             Input.Post(new InputEvent(kind) { Position = at });
             WorldFixture.Run(0.05f);

@@ -43,7 +43,10 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.Contains("Tab 9", Tabs());
 
-        IEnumerable<string> Tabs() => store.Node.ActiveBelow<UIToggle>().Select(static tab => tab.Node.Name).Where(static name => name.StartsWith("Tab ", StringComparison.Ordinal));
+        IEnumerable<string> Tabs() =>
+            store.Node.ActiveBelow<UIToggle>()
+                .Select(static tab => tab.Node.Name)
+                .Where(static name => name.StartsWith("Tab ", StringComparison.Ordinal));
     }
 
     /// <summary>Each time the store was drawn, the goods changed their rows, so a press ended on another button than it began.</summary>
@@ -72,7 +75,8 @@ public sealed partial class DisplayTests
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>()!;
         steps.SetStoreItemData(first);
         WorldFixture.Run(0.1f);
-        Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
+        Vector2 buy = steps.Node.ActiveBelow<UIButton>()
+            .First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
         Drag(buy, buy);
         Assert.Equal([CLocalization.GetValue("ERR_NO_CASH")], Said()); // the reason why the button is off
         _data.m_PropertyData.Dia = 1000;
@@ -97,7 +101,10 @@ public sealed partial class DisplayTests
         using var server = new SilentServer();
         SilentServer.Answer(Protocol.SC_PARCEL_WITHDRAW_ACK, 0);
         Assert.Empty(Said());
-        foreach (var (result, said) in (ReadOnlySpan<(Protocol.ErrorCode, string)>)[(Protocol.ErrorCode.ERR_PARCEL_COOL, "ERR_PARCEL_COOL"), (0, "Done_ParcelBack")])
+        foreach (var (result, said) in (ReadOnlySpan<(Protocol.ErrorCode, string)>)
+        [
+            (Protocol.ErrorCode.ERR_PARCEL_COOL, "ERR_PARCEL_COOL"), (0, "Done_ParcelBack"),
+        ])
         {
             CNotice.ClearAnswers();
             CNetHandler.s_Instance.cs_parcel_withdraw_req(1);
@@ -106,7 +113,8 @@ public sealed partial class DisplayTests
         }
     }
 
-    private static IEnumerable<string> Said() => CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);
+    private static IEnumerable<string> Said() =>
+        CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);
 
     [Fact]
     public void ADoubleTapDoesntOutbidOneself()
@@ -114,7 +122,11 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_PropertyData.Dia = 1000;
         CNetData.CCrossWorldBossData sale = _data.CrossWorldBossData;
-        var thing = new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)Known.RiverClay, nItemCount = 1, nBidMinStartPrice = 10, nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs };
+        var thing = new CNetData.CCrossWorldBossAuctionData
+        {
+            nItemIndex = (int)Known.RiverClay, nItemCount = 1, nBidMinStartPrice = 10,
+            nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs,
+        };
         sale.m_AuctionList.Add(thing);
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
         Press(window, "m_BtnRightOffBid");
@@ -146,7 +158,9 @@ public sealed partial class DisplayTests
     {
         Begin();
         List<CNetData.CCrossWorldBossAuctionData> things = _data.CrossWorldBossData.m_AuctionList;
-        things.AddRange(Enumerable.Range(0, 8).Select(static index => new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = index, nItemIndex = (int)Known.RiverClay, nItemCount = 1 }));
+        things.AddRange(Enumerable.Range(0, 8)
+            .Select(static index =>
+                new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = index, nItemIndex = (int)Known.RiverClay, nItemCount = 1 }));
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
         WorldFixture.Run(0.5f);
         things[^1].nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs;
@@ -192,7 +206,8 @@ public sealed partial class DisplayTests
     {
         const uint Cuirass = 10021;
         Begin();
-        string gain = CLocalization.Format("Text_ItemInfo_BattlePower", CUIItemInfo.Difference(1, StringHelper.GroupSeparator(CGameUtility.GetItemPower(Cuirass, 0, 0))));
+        string gain = CLocalization.Format("Text_ItemInfo_BattlePower",
+            CUIItemInfo.Difference(1, StringHelper.GroupSeparator(CGameUtility.GetItemPower(Cuirass, 0, 0))));
         CUINpcShop shop = Counter(Turnip, gold: 8000);
         CNetHandler.s_Instance.SoldItemsListed.Raise([Thing(71, Cuirass)]);
         CUIItemMakePopup.OpenRecipe(Cuirass, 0, null);
@@ -229,7 +244,8 @@ public sealed partial class DisplayTests
     public void NobodyIsAskedAboutAParcelThatCantBeSent()
     {
         Begin();
-        CUIParcelSendWindow window = Scenes.Assets!.Get<Template>("UI/PostWindow/SendWindow")!.Create(_display.Node).Get<CUIParcelSendWindow>()!;
+        CUIParcelSendWindow window = Scenes.Assets!.Get<Template>("UI/PostWindow/SendWindow")!
+            .Create(_display.Node).Get<CUIParcelSendWindow>()!;
         WorldFixture.Run(0.1f);
         window.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnSend").Clicked.Raise();
         Assert.True(CMessageBox.IsAsked(CLocalization.GetValue("msg_parcel_send_err_not_enough_stamp")));
@@ -241,7 +257,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.SColosseumData.m_eState = ESColosseumState.SCOLOSSEO_ENTER;
-        CUISColosseumEnterPopup popup = CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()!.Node.AllBelow<CUISColosseumEnterPopup>().Single();
+        CUISColosseumEnterPopup popup = CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()!.Node
+            .AllBelow<CUISColosseumEnterPopup>().Single();
         popup.Open(0, false);
         popup.ACTIVE = true;
         WorldFixture.Run(2);
@@ -275,14 +292,18 @@ public sealed partial class DisplayTests
         Assert.True(change.Interactable);
         CNetHandler.s_Instance.ItemsExchanged.Raise(Protocol.ErrorCode.ERR_NO_CASH);
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
-        CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo { nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3 }]);
+        CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo
+        {
+            nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3,
+        }]);
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Empty(Offers()); // no exchanges are left
 
         (uint, int)[] Offers()
         {
             WorldFixture.Draw();
-            return [.. window.Node.ActiveBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
+            return [.. window.Node.ActiveBelow<CUIShopSlot>()
+                .Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
         }
     }
 
@@ -412,7 +433,9 @@ public sealed partial class DisplayTests
         CConnector.Sent.Remove(sent.Add);
         Assert.Equal([Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ], sent);
 
-        static void Tell(int daily, int theirs) => SilentServer.Answer(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI, 2, Daily, DailyGroup, 1, 1, 0, 0, daily, Event, EventGroup, 1, 1, 0, 0, theirs);
+        static void Tell(int daily, int theirs) =>
+            SilentServer.Answer(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI, 2, Daily, DailyGroup,
+                1, 1, 0, 0, daily, Event, EventGroup, 1, 1, 0, 0, theirs);
     }
 
     [Fact]
@@ -450,7 +473,8 @@ public sealed partial class DisplayTests
     public void WhatWasSoldComesBackForAFee()
     {
         Begin();
-        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { m_Sell_Check: true, m_Sell_Price: 50 });
+        uint sword = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key) is { m_Sell_Check: true, m_Sell_Price: 50 });
         _data.m_MyPlayer.m_byInvenMax = 20;
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
         CUINpcShop shop = Counter(Turnip, gold: 500, commission: 2000, tax: 4);
@@ -473,7 +497,12 @@ public sealed partial class DisplayTests
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
         (_data.m_MyPlayer.m_byInvenMax, _data.StorageMaxCount, _data.m_PropertyData.Gold) = (20, 50, 5);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 73, m_item_index = potion, m_cCnt = 20 });
-        _data.AddorUpdateStorage(new CNetData.CItemData { m_item_uid = 74, m_item_index = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Stack_Count: 1 }), m_cCnt = 1 });
+        _data.AddorUpdateStorage(new CNetData.CItemData
+        {
+            m_item_uid = 74,
+            m_item_index = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Stack_Count: 1 }),
+            m_cCnt = 1,
+        });
         CUIStorage keeper = (CUIStorage)CUIManager.s_Instance.CreateWindow(UI_UID.Storage, visible: false)!;
         keeper.SetStorage(424, default);
         WorldFixture.Run(0.1f);
@@ -483,14 +512,17 @@ public sealed partial class DisplayTests
         Assert.Equal(20, pad.Number);
         pad.Node.ActiveBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
         WorldFixture.Draw();
-        Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
+        Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(),
+            static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
         CNetData.CItemData kept = _data.m_dicStorageItem[74];
-        keeper.OnEventBaseSlotClick(keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
+        CUIItemSlot chosen = keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74);
+        keeper.OnEventBaseSlotClick(chosen, false, CUISlotBase.EventType.Evt_Storage_Item);
         SilentServer.Answer(Protocol.SC_WAREHOUSE_SORTING_ACK, 0);
         _data.AddorUpdateStorage(kept); // the sorted storage is sent again, but the chosen items stay chosen
         WorldFixture.Draw();
-        Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
-            .Select(static slot => slot.ItemData!.m_item_uid));
+        IEnumerable<CUIItemSlot> reserved = keeper.Node.ActiveBelow<CUIItemSlot>()
+            .Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null });
+        Assert.Equal([74ul], reserved.Select(static slot => slot.ItemData!.m_item_uid));
     }
 
     /// <summary>The question before buying may stay open for hours, and the platform's store takes the money without asking again.</summary>
@@ -511,7 +543,10 @@ public sealed partial class DisplayTests
         Assert.Equal(pays, Button(question, "m_btnConfirm").Interactable);
         StorePurchases.Buy(pass, 1);
         Assert.Equal(pays, CNetHandler.s_Instance.IsAwaiting);
-        _data.StoreOffers.Add(new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() - Day - days * Day / 2 });
+        _data.StoreOffers.Add(new CNetData.CAchieveCompleteData
+        {
+            index = 151, tCompleteTime = GameTimer.GetServerTime() - Day - days * Day / 2,
+        });
         Assert.Equal(pays, !CUIConditionalShopPopup.IsOver(socks));
     }
 
@@ -544,9 +579,11 @@ public sealed partial class DisplayTests
         wheel.SetData([CGameTable.StoreData.GetValue(16011)!]);
         Press(wheel, "m_btnSpins");
         wheel.Close();
-        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_YesButton").Clicked.Raise();
+        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>()
+            .First(static button => button.Node.Name == "m_YesButton").Clicked.Raise();
         Assert.True(CLoading.Circle);
-        CNetHandler.s_Instance.RouletteTurned.Raise(((int)((CGameTable.SStoreDataInMoney)CGameTable.StoreData.GetValue(16011)!).Roulette_ID, []));
+        var turns = (CGameTable.SStoreDataInMoney)CGameTable.StoreData.GetValue(16011)!;
+        CNetHandler.s_Instance.RouletteTurned.Raise(((int)turns.Roulette_ID, []));
         Assert.False(CLoading.Circle);
     }
 
@@ -572,7 +609,10 @@ public sealed partial class DisplayTests
     {
         Begin();
         var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
-        var full = new CNetData.CPostBoxData { m_stAttachedData = { m_byType = CNetData.EPostAttachType.PAT_ITEM, m_nValue = Known.RedDraught, m_nNum = 1 } };
+        var full = new CNetData.CPostBoxData
+        {
+            m_stAttachedData = { m_byType = CNetData.EPostAttachType.PAT_ITEM, m_nValue = Known.RedDraught, m_nNum = 1 },
+        };
         CNetHandler.s_Instance.PostsListed.Raise([full]);
         Assert.Equal(Known.RedDraught, Place());
         CNetHandler.s_Instance.PostsListed.Raise([new CNetData.CPostBoxData()]);
@@ -585,12 +625,15 @@ public sealed partial class DisplayTests
         }
     }
 
-    private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
+    private static void Bought(uint goods, int count) =>
+        CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
 
     private static IEnumerable<uint> Goods(CUIStoreWindow store)
     {
         WorldFixture.Draw();
-        return store.Node.ActiveBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+        return store.Node.ActiveBelow<CUIListView>()
+            .SelectMany(static list => list.List)
+            .Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
     }
 
     private CUINpcShop Counter(uint store, long gold, int commission = 0, int tax = 0)
@@ -613,14 +656,17 @@ public sealed partial class DisplayTests
     private static string Price(CUINpcShop shop)
     {
         WorldFixture.Draw();
-        return shop.Node.ActiveBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
+        return shop.Node.ActiveBelow<Label>()
+            .First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
     }
 
     private static CUIItemSlot[] Places(CUINpcShop shop)
     {
         WorldFixture.Draw();
-        return [.. shop.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
+        return [.. shop.Node.ActiveBelow<CUIItemSlot>()
+            .Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
     }
 
-    private static int[] Amounts(CUINpcShop shop) => [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];
+    private static int[] Amounts(CUINpcShop shop) =>
+        [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];
 }

@@ -44,9 +44,15 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.siegeWarBattleResult.Set(10199, 2, winner, 20_000);
-        _data.siegeWarContributeInfoList.Add(new CNetData.SiegeWarContributeInfo { m_nPlayerUID = (int)CActorMyPlayer.MyUID, m_nTotalScore = score });
+        _data.siegeWarContributeInfoList.Add(new CNetData.SiegeWarContributeInfo
+        {
+            m_nPlayerUID = (int)CActorMyPlayer.MyUID, m_nTotalScore = score,
+        });
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeResult)!;
-        Assert.Equal([mine, guild], window.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
+        Assert.Equal([mine, guild],
+            window.Node.ActiveBelow<Label>()
+                .Select(static label => label.Text)
+                .Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
         Assert.Single(window.Node.ActiveBelow<Effect>());
         window.Close();
     }
@@ -56,7 +62,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         IAssets windows = Scenes.Assets!;
-        CGameTable.NpcActionData.With(Row(1, kind: 32, line: 1, place: 1), Row(2, kind: 32, line: 1, place: 2), Row(3, kind: 32, line: 2, place: 1), Row(4, kind: 31, line: 0, place: 2), Row(5, kind: 32, line: 2, place: 9));
+        CGameTable.NpcActionData.With(Row(1, kind: 32, line: 1, place: 1), Row(2, kind: 32, line: 1, place: 2),
+            Row(3, kind: 32, line: 2, place: 1), Row(4, kind: 31, line: 0, place: 2), Row(5, kind: 32, line: 2, place: 9));
         Scenes.Assets = windows;
         for (uint row = 1; row <= 5; row++)
         {
@@ -76,7 +83,8 @@ public sealed partial class DisplayTests
         castle.Close();
 
         IEnumerable<string> Written() => Shown(castle).Split('|').Where(static text => text.Length > 0);
-        static string Row(int index, int kind, int line, int place) => $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";
+        static string Row(int index, int kind, int line, int place) =>
+            $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";
     }
 
     /// <summary>The last round was called "Final" in one list, and "Round 3" among the prizes.</summary>
@@ -84,11 +92,14 @@ public sealed partial class DisplayTests
     public void PrizesOfTheOarCallTheRoundsWhatTheyAreCalled()
     {
         Begin();
-        _data.MonarchWar.m_ListRewardResultData.AddRange(new[] { 3, 3, 2, 2 }.Select(static (round, at) => new CNetData.StMonarchWarRewardData { m_nJoinRound = round, m_nGuildID = at + 1, m_Name = "Oxbow" }));
+        _data.MonarchWar.m_ListRewardResultData.AddRange(new[] { 3, 3, 2, 2 }
+            .Select(static (round, at) =>
+                new CNetData.StMonarchWarRewardData { m_nJoinRound = round, m_nGuildID = at + 1, m_Name = "Oxbow" }));
         CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.MonarchWarWindow, (int)CUILeagueWindow.EGroupView.E_Reward)!;
         CNetHandler.s_Instance.MonarchWarRewards.Raise((160, 20261230));
         WorldFixture.Run(0.1f);
-        (string final, string before) = (CLocalization.GetValue("Monarch_UI_RoundFinal"), CLocalization.GetValue("Monarch_UI_RoundSemiFinal"));
+        (string final, string before) = (CLocalization.GetValue("Monarch_UI_RoundFinal"),
+            CLocalization.GetValue("Monarch_UI_RoundSemiFinal"));
         Assert.Equal([final, final, before, before], Shown(window).Split('|').Where(text => text == final || text == before));
     }
 }

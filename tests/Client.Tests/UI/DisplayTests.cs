@@ -19,7 +19,8 @@ public sealed partial class DisplayTests
 
         CActorMonster creature = Creature(7);
         Assert.False(_display.UITargetInfo.IsVisible);
-        Assert.Equal("", creature.HudUnitManager is CUILabel label ? label.GetLabelText() : null); // names of creatures only appear when the player needs them
+        // names of creatures only appear when the player needs them
+        Assert.Equal("", creature.HudUnitManager is CUILabel label ? label.GetLabelText() : null);
         _me.SelectedObject(creature);
         WorldFixture.Run(0.1f);
         Assert.Contains(creature.GetName(), Shown(_display.UITargetInfo));
@@ -28,7 +29,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.False(_display.UITargetInfo.IsVisible);
 
-        CActorMonster boss = Creature(8, CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS));
+        CActorMonster boss = Creature(8,
+            CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS));
         _me.SelectedObject(boss);
         WorldFixture.Run(0.1f);
         Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // not shown as small as an ordinary creature
@@ -59,7 +61,9 @@ public sealed partial class DisplayTests
     public void SlotsShowWhatTheServerPutsOnThemAndRestTogether()
     {
         Begin();
-        CGameTable.SSkillData skill = CGameTable.PlayerSkill.GetKeyList().Select(static key => CGameTable.PlayerSkill.GetValue(key)!).First(static row => row is { m_Cool_Time: > 1, m_Auto_Type: true });
+        CGameTable.SSkillData skill = CGameTable.PlayerSkill.GetKeyList()
+            .Select(static key => CGameTable.PlayerSkill.GetValue(key)!)
+            .First(static row => row is { m_Cool_Time: > 1, m_Auto_Type: true });
         _data.m_dicSkillList[skill.m_Index] = default;
         Put(9, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index);
         Put(48, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index); // this slot doesn't exist
@@ -81,12 +85,14 @@ public sealed partial class DisplayTests
         button.Press();
         Assert.Equal(refusals + 1, CNotice.Refusals); // the last potion was used
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
-        Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options decide when potions are used automatically
+        // the options decide when potions are used automatically
+        Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan));
         Assert.Equal(0, _data.HeardAlarms[CUISoundManager.ESoundType.AlramPotionNum]); // no alarm, because there were never many
         _data.QuickSlots.Remove(4); // the slot was emptied just before the connection broke
         Assert.True(button.Empty);
 
-        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON, m_Stack_Count: < 2 });
+        uint sword = CGameTable.ItemData.GetKeyList()
+            .First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON, m_Stack_Count: < 2 });
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, sword);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
         Assert.True(button.Disabled); // the slot belongs to another sword of the same kind
@@ -181,12 +187,17 @@ public sealed partial class DisplayTests
         Begin();
         _me.SetDead();
         WorldFixture.Stand(over: true);
-        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() }); // the character fell at the last moment
+        // the character fell at the last moment
+        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() });
         WorldFixture.Run(3);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
         WorldFixture.Stand();
         CNetHandler net = CNetHandler.s_Instance;
-        foreach (Action told in (Action[])[() => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")), () => net.TeamBattleEnded.Raise((false, false, "?"))])
+        foreach (Action told in (Action[])
+        [
+            () => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")),
+            () => net.TeamBattleEnded.Raise((false, false, "?")),
+        ])
         {
             _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() });
             WorldFixture.Run(3);
@@ -251,7 +262,8 @@ public sealed partial class DisplayTests
         {
             _data.RemoveInventoryItem(chosen.m_item_uid);
         }
-        Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [], CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
+        Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [],
+            CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
     }
 
     /// <summary>After a fall, players were also told that they had not enough health.</summary>
@@ -289,7 +301,9 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
 
-        static bool CanGetUp() => CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall && fall.Node.GetBelow<UIButton>() is { Node.Active: true };
+        static bool CanGetUp() =>
+            CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall
+                && fall.Node.GetBelow<UIButton>() is { Node.Active: true };
     }
 
     /// <summary>
@@ -374,7 +388,8 @@ public sealed partial class DisplayTests
     }
 
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
-        _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });
+        _data.QuickSlots.Set(slot,
+            new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });
 
     private CActorMonster Creature(uint id, uint? kind = null)
     {
@@ -397,7 +412,9 @@ public sealed partial class DisplayTests
             {
                 Heard.Add(Path.GetFileName(path));
             }
-            return (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : path.StartsWith("Table/", StringComparison.Ordinal) ? tables : models).Get<T>(path);
+            return (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows
+                : path.StartsWith("Table/", StringComparison.Ordinal) ? tables
+                : models).Get<T>(path);
         }
 
         public Pending<T> Begin<T>(string path) where T : EngineObject => models.Begin<T>(path);

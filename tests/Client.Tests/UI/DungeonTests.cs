@@ -11,7 +11,8 @@ public sealed class DungeonTests
     [InlineData(EMapType.MT_TOWER_OF_CHALLENGE, 10, 60, 70, true)]
     [InlineData(EMapType.MT_WORLDBOSS, 10, 60, 70, true)]
     [InlineData(EMapType.MT_NANTUJANG_DUNGEON, 40, 60, 30, false)]
-    public void DungeonsAreListedByLevel(int kind, int from, int to, int level, bool listed) => Assert.Equal(listed, CUIDungeon.IsListed((EMapType)kind, from, to, level));
+    public void DungeonsAreListedByLevel(int kind, int from, int to, int level, bool listed) =>
+        Assert.Equal(listed, CUIDungeon.IsListed((EMapType)kind, from, to, level));
 
     [Theory]
     [InlineData(1, 999, 300, true, "")]

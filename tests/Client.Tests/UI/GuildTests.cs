@@ -9,7 +9,8 @@ public sealed class GuildTests
     [InlineData("2026-12-21T04:59", "2026-12-21T05:00")] // a Monday
     [InlineData("2026-12-21T05:00", "2026-12-28T05:00")]
     [InlineData("2026-12-23T12:00", "2026-12-28T05:00")]
-    public void TheRelayTurnsAtFiveInTheMorning(string now, string turn) => Assert.Equal(Time(turn), CUIGuildRaceHelper.Next(DayOfWeek.Monday, Time(now)));
+    public void TheRelayTurnsAtFiveInTheMorning(string now, string turn) =>
+        Assert.Equal(Time(turn), CUIGuildRaceHelper.Next(DayOfWeek.Monday, Time(now)));
 
     [Theory]
     [InlineData(0, 50)] // nobody has bid yet
@@ -89,11 +90,15 @@ public sealed class GuildTests
         world.Answers.Run("race start");
         CNetHandler.s_Instance.cs_guild_race_apply_req();
         CNetHandler.s_Instance.cs_guild_race_info_req();
-        Visit.Until(world, static () => CNetData.s_Instance.m_GuildRaceInfo is { bMyGuildRaceApply: true, nState: EGuildRaceStatusType.Progress }, "the relay");
+        Visit.Until(world,
+            static () => CNetData.s_Instance.m_GuildRaceInfo is { bMyGuildRaceApply: true, nState: EGuildRaceStatusType.Progress },
+            "the relay");
         CUIManager.s_Instance.OpenWindow(UI_UID.GuildRaceWindow);
         Visit.Until(world, static () => CNetData.s_Instance.CurGuildRaceMemberRankList.Count > 0, "the runners");
         world.Answers.Run("guild banish");
-        Visit.Until(world, static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 }, "their end");
+        Visit.Until(world,
+            static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 },
+            "their end");
     }
 
     /// <summary>Requests disappeared from the list, and marks from names, without any message.</summary>
@@ -128,7 +133,9 @@ public sealed class GuildTests
         world.Answers.Run("guild fund 70000");
         world.Answers.Run("bridges start");
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.WorldSiegeWarWindow)!;
-        Visit.Until(world, () => CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID && Button() is { Interactable: true }, "the time for bids");
+        Visit.Until(world,
+            () => CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID && Button() is { Interactable: true },
+            "the time for bids");
         Button()!.Clicked.Raise();
         Visit.Until(world, () => Shows("70,000"), "the pad");
         world.Answers.Run("guild fund 70500");
@@ -136,14 +143,21 @@ public sealed class GuildTests
         Visit.Until(world, () => Shows("70,500") || ++looks > 100, "the new sum");
         Assert.InRange(looks, 0, 100); // the sum is also requested regularly
         CNetHandler.s_Instance.cs_world_siege_war_bid_req(60_000);
-        Visit.Until(world, () => window.Node.ActiveBelow<Label>().Exists(static label => label.Node.Name == "m_txtMyBidGuildMoney" && label.Text == "60,000"), "the bid");
+        Visit.Until(world,
+            () => window.Node.ActiveBelow<Label>()
+                .Exists(static label => label.Node.Name == "m_txtMyBidGuildMoney" && label.Text == "60,000"),
+            "the bid");
         Pad("m_btnMax").Clicked.Raise();
-        Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text); // the highest amount includes what was already bid
+        // the highest amount includes what was already bid
+        Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text);
         Assert.True(Pad("m_btnBid").Interactable);
 
-        UIButton Pad(string name) => window.Node.ActiveBelow<CUIWorldSiegeWarBidCalculatePopup>()[0].Node.ActiveBelow<UIButton>().Find(button => button.Node.Name == name)!;
+        UIButton Pad(string name) =>
+            window.Node.ActiveBelow<CUIWorldSiegeWarBidCalculatePopup>()[0].Node.ActiveBelow<UIButton>()
+                .Find(button => button.Node.Name == name)!;
         UIButton? Button() => window.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_btnBid");
-        bool Shows(string sum) => window.Node.ActiveBelow<Label>().Exists(label => label.Node.Name == "m_txtGuildFunding" && label.Text == sum);
+        bool Shows(string sum) =>
+            window.Node.ActiveBelow<Label>().Exists(label => label.Node.Name == "m_txtGuildFunding" && label.Text == sum);
     }
 
     private static DateTime Time(string text) => DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture);

@@ -22,8 +22,14 @@ public sealed class HudTests
     public void NewsGoOnWithTheNextGroup()
     {
         DateTime now = new(2026, 1, 2);
-        var ends = new CGameTable.SGameNoticeSet { GroupID = 3, Start_Time = now.AddDays(-1), End_Time = now.AddHours(1), Color = "aa0000" };
-        var stays = new CGameTable.SGameNoticeSet { GroupID = 7, Start_Time = now.AddDays(-1), End_Time = now.AddDays(1), Color = "00aa00" };
+        var ends = new CGameTable.SGameNoticeSet
+        {
+            GroupID = 3, Start_Time = now.AddDays(-1), End_Time = now.AddHours(1), Color = "aa0000",
+        };
+        var stays = new CGameTable.SGameNoticeSet
+        {
+            GroupID = 7, Start_Time = now.AddDays(-1), End_Time = now.AddDays(1), Color = "00aa00",
+        };
         var silent = new CGameTable.SGameNoticeSet { GroupID = 9, Start_Time = now.AddDays(-1), End_Time = now.AddDays(1) };
         var news = new RepeatMessageHelper([ends, stays, silent], new Dictionary<uint, List<string>> { [3] = ["3a", "3b"], [7] = ["7a"] });
         Assert.Equal(["3a", "3b", "7a", "3a"], Enumerable.Range(0, 4).Select(_ => news.Next(now)!.Value.Message));

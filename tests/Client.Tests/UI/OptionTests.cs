@@ -10,8 +10,11 @@ public class OptionTests
     [Fact]
     public void EveryRowEditsAnOptionOfItsOwn()
     {
-        foreach (Type kind in (Type[])[typeof(CUIOptionSlideOnOffSlot.EOptionUseType), typeof(CUIOptionRadioBtnSlot.EUseType), typeof(CUIOptionEnumSlot.EUseType),
-            typeof(CUIOptionDropdown.EUseType), typeof(CUIUseSliderForm.EUseType)])
+        foreach (Type kind in (Type[])
+        [
+            typeof(CUIOptionSlideOnOffSlot.EOptionUseType), typeof(CUIOptionRadioBtnSlot.EUseType), typeof(CUIOptionEnumSlot.EUseType),
+            typeof(CUIOptionDropdown.EUseType), typeof(CUIUseSliderForm.EUseType),
+        ])
         {
             OptionLink[] links = [.. Enum.GetValues(kind).Cast<Enum>().Select(static use => new OptionLink(use))];
             Array.ForEach(links, static link => link.Value = 0);
@@ -28,7 +31,10 @@ public class OptionTests
     {
         Open();
         string before = Stored();
-        foreach (CUIOption.EOptionTap page in (CUIOption.EOptionTap[])[CUIOption.EOptionTap.Target, CUIOption.EOptionTap.Environment, CUIOption.EOptionTap.Output, CUIOption.EOptionTap.Hunting])
+        foreach (CUIOption.EOptionTap page in (CUIOption.EOptionTap[])
+        [
+            CUIOption.EOptionTap.Target, CUIOption.EOptionTap.Environment, CUIOption.EOptionTap.Output, CUIOption.EOptionTap.Hunting,
+        ])
         {
             _window.OpenView((int)page);
             WorldFixture.Run(0.2f);
@@ -47,7 +53,8 @@ public class OptionTests
         _window.OpenView((int)CUIOption.EOptionTap.Environment);
         WorldFixture.Run(0.1f);
         Row(CUIOptionEnumSlot.EUseType.EOptionGraphicQuality).Change((int)COption.EGraphicQuality.LOW);
-        Assert.Equal((COption.EGraphicOption.LOW, COption.EGraphicOption.LOW, COption.EFrameControl.E_Frame_15, false, COption.EGraphicQuality.LOW),
+        Assert.Equal((COption.EGraphicOption.LOW, COption.EGraphicOption.LOW,
+            COption.EFrameControl.E_Frame_15, false, COption.EGraphicQuality.LOW),
             (COption.GraphicTexture, COption.GraphicResolution, COption.FrameControl, COption.PostProcess, COption.GraphicQuality));
         Assert.Equal((15, 450), (App.TargetRate, Quality.Lines));
         Row(CUIOptionEnumSlot.EUseType.EOptionGraphicTexture).Change((int)COption.EGraphicOption.MIDDLE);
@@ -89,7 +96,8 @@ public class OptionTests
         Assert.Equal(100, COption.MasterVolume);
         COption.Load();
         Assert.Equal(chosen, Stored());
-        Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f), (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
+        Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f),
+            (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
     }
 
     /// <summary>After a damaged file of options, the game thought that it was started for the first time, and deleted hunting plans and favourites.</summary>
@@ -109,13 +117,16 @@ public class OptionTests
 
     private static void TurnSwitches()
     {
-        foreach (PropertyInfo option in typeof(COption).GetProperties().Where(static option => option.PropertyType == typeof(bool) && option.SetMethod is { IsPublic: true }))
+        foreach (PropertyInfo option in typeof(COption).GetProperties()
+            .Where(static option => option.PropertyType == typeof(bool) && option.SetMethod is { IsPublic: true }))
         {
             option.SetValue(null, !(bool)option.GetValue(null)!);
         }
     }
 
-    private static string Stored() => string.Join('|', typeof(COption).GetProperties().Where(static option => option.CanWrite).Select(static option => option.GetValue(null)));
+    private static string Stored() =>
+        string.Join('|',
+            typeof(COption).GetProperties().Where(static option => option.CanWrite).Select(static option => option.GetValue(null)));
 
     private void Open()
     {

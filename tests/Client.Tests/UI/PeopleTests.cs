@@ -9,8 +9,12 @@ public sealed class PeopleTests
     public void ThoseWhoAreHereStandFirst()
     {
         (string Name, long Left)[] stored = [("A", 0), ("B", 100), ("C", 0), ("D", 200)];
-        Assert.Equal("CADB", string.Concat(CUIAlretView.InOrder([.. stored.Select(static one => new CNetData.SAlertFriendInfo { m_strTargetName = one.Name, m_lLastLogOffTime = one.Left })]).Select(static one => one.m_strTargetName)));
-        Assert.Equal("ACDB", string.Concat(CUIFriendView.InOrder(stored.Select(static one => new CNetData.CFriendInfo { m_strTargetName = one.Name, m_lLastLogOffTime = one.Left })).Select(static one => one.m_strTargetName)));
+        var watched = stored.Select(static one =>
+            new CNetData.SAlertFriendInfo { m_strTargetName = one.Name, m_lLastLogOffTime = one.Left });
+        Assert.Equal("CADB", string.Concat(CUIAlretView.InOrder([.. watched]).Select(static one => one.m_strTargetName)));
+        var friends = stored.Select(static one =>
+            new CNetData.CFriendInfo { m_strTargetName = one.Name, m_lLastLogOffTime = one.Left });
+        Assert.Equal("ACDB", string.Concat(CUIFriendView.InOrder(friends).Select(static one => one.m_strTargetName)));
     }
 
     /// <summary>Whether they are a friend, a member of the party, and whether the player leads it.</summary>
@@ -34,7 +38,9 @@ public sealed class PeopleTests
             (Data.Party.m_nPartyUID, Data.Party.m_nMasterUID) = (5, leads ? Data.MyPlayerID : Yarrow);
             Data.Party.Members.Set(Yarrow, new CNetData.CPartyMember { m_nPlayerUID = Yarrow });
         }
-        Assert.Equal(choices, string.Join(' ', CUIChattingCommunityGroup.Choices(new CUIChattingCommunityGroup.SSelectCharacter(Yarrow, "Yarrow", default, "", 0))));
+        Assert.Equal(choices,
+            string.Join(' ',
+                CUIChattingCommunityGroup.Choices(new CUIChattingCommunityGroup.SSelectCharacter(Yarrow, "Yarrow", default, "", 0))));
     }
 
     /// <summary>The order is: worn, favourite and owned, favourite, owned, and all others.</summary>

@@ -73,7 +73,10 @@ public sealed class PetTests
             Data.SetFavoritePet(uint.Parse(entry[0]), int.Parse(entry[1]));
         }
         Data.SetFavoritePet(pet, place);
-        Assert.Equal(after, string.Join(' ', Data.m_PetFavoriteData.OrderBy(static entry => entry.m_nPetIdx).Select(static entry => $"{entry.m_nPetIdx}:{entry.m_nSlot}")));
+        Assert.Equal(after,
+            string.Join(' ',
+                Data.m_PetFavoriteData.OrderBy(static entry => entry.m_nPetIdx)
+                    .Select(static entry => $"{entry.m_nPetIdx}:{entry.m_nSlot}")));
     }
 
     [Fact]
@@ -81,13 +84,15 @@ public sealed class PetTests
     {
         Data.m_listMyPetInfo.Clear();
         Array.ForEach((uint[])[Newt, Frog, Moth], static pet => Data.SetPetCount(pet, 1));
-        Assert.Equal([Moth, Frog, Newt, 9, 8, 4, 3, Otter, Snail], CUIPetListView.Listed(EPatGrade.EP_MAX).Select(static pet => pet.m_nIndex));
+        Assert.Equal([Moth, Frog, Newt, 9, 8, 4, 3, Otter, Snail],
+            CUIPetListView.Listed(EPatGrade.EP_MAX).Select(static pet => pet.m_nIndex));
     }
 
     [Theory]
     [InlineData(3600, 1000, 3240)]
     [InlineData(3600, 1500, 3059)]
-    public void StrongPetsComeBackEarlier(int seconds, int shorter, int left) => Assert.Equal(left, PetRules.JourneySeconds(seconds, shorter));
+    public void StrongPetsComeBackEarlier(int seconds, int shorter, int left) =>
+        Assert.Equal(left, PetRules.JourneySeconds(seconds, shorter));
 
     [Theory]
     [InlineData(new uint[] { 0, 0, 0 }, 0)]

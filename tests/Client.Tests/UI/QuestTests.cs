@@ -57,9 +57,11 @@ public class QuestTests
     [Fact]
     public void ChaptersBeginWithTheirNewestPart()
     {
-        CGameTable.QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2), Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
+        CGameTable.QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2),
+            Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
         Assert.Equal([2u, 3u, 1u], Assert.Single(Quests.GetSortQuestData(1)!).Value.Select(static row => row.Index));
-        Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index)); // the other quest is for archers
+        // the other quest is for archers
+        Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index));
     }
 
     [Fact]
@@ -83,10 +85,12 @@ public class QuestTests
         Assert.Null(CQuestManager.NextChapter);
     }
 
-    private static void Follow(uint quest) => Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+    private static void Follow(uint quest) =>
+        Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
 
     /// <summary>A quest for beating creatures.</summary>
-    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Known.MudDumpling, uint next = 0)
+    private static string Row(uint index, int type = 1, int playerClass = 1,
+        int chapter = 1, int part = 1, uint target = Known.MudDumpling, uint next = 0)
     {
         string[] cells = [.. Enumerable.Repeat("", 35)];
         (cells[0], cells[1], cells[2], cells[10], cells[12]) = ($"{index}", $"{type}", $"{playerClass}", $"{chapter}", $"{part}");

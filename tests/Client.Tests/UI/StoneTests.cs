@@ -9,7 +9,9 @@ public sealed class StoneTests
     [InlineData(2, 200, 9000L, 0, 4, 80, 12, 80)] // at most eighty
     [InlineData(2, 1, 5L, 10, 2, 2, 0, 2)]
     public void RunesAreSpentInPairs(int now, int held, long gold, int price, int more, int less, int bundle, int all) =>
-        Assert.Equal((more, less, bundle, all), (RuneAmounts.Add(now, held), RuneAmounts.Remove(now, held), RuneAmounts.AddBundle(now, held), RuneAmounts.All(held, gold, price)));
+        Assert.Equal((more, less, bundle, all),
+            (RuneAmounts.Add(now, held), RuneAmounts.Remove(now, held),
+                RuneAmounts.AddBundle(now, held), RuneAmounts.All(held, gold, price)));
 
     [Fact]
     public void AFilterWithoutChoicesShowsAll()
@@ -25,9 +27,12 @@ public sealed class StoneTests
     [Fact]
     public void ComparedOptionsTellWhichSideHasMore()
     {
-        (EEffectOptionType attack, EEffectOptionType health, EEffectOptionType mana) = ((EEffectOptionType)12, (EEffectOptionType)6, (EEffectOptionType)7);
-        List<SAbilityInfo> compared = AbilityUtil.GetCompareEffectValue([new(attack, 5, false), new(attack, 2, false), new(health, 1500, true)], [new(attack, 4, false), new(mana, 9, false)]);
-        Assert.Equal([(attack, 7f, EAbilityCompareType.UP), (health, 1500f, EAbilityCompareType.NEW), (mana, 9f, EAbilityCompareType.DELETE)],
+        const EEffectOptionType attack = (EEffectOptionType)12, health = (EEffectOptionType)6, mana = (EEffectOptionType)7;
+        List<SAbilityInfo> compared = AbilityUtil.GetCompareEffectValue(
+            [new(attack, 5, false), new(attack, 2, false), new(health, 1500, true)],
+            [new(attack, 4, false), new(mana, 9, false)]);
+        Assert.Equal(
+            [(attack, 7f, EAbilityCompareType.UP), (health, 1500f, EAbilityCompareType.NEW), (mana, 9f, EAbilityCompareType.DELETE)],
             compared.Select(static ability => (ability.OptionType, ability.Value, ability.CompareType)));
         Assert.Equal(("<color=#00FF00>▲3</color>", "1.5%"), (compared[0].GetDiffWithCompare(), compared[1].GetValueTextDefault()));
     }
@@ -53,8 +58,10 @@ public sealed class StoneTests
         Assert.Equal([3], Choose(batch, 5));
         Assert.Equal([3], Choose(batch with { ApplyEnchantEquipment = false }, 100));
 
-        IEnumerable<ulong> Choose(ForceBatch of, int need) => ForceFood.Choose(things, of, need, most: 30).Select(static item => item.m_item_uid);
-        static CNetData.CItemData Thing(ulong uid, uint index, short level) => new() { m_item_uid = uid, m_item_index = index, m_cPower = level, m_cCnt = 1 };
+        IEnumerable<ulong> Choose(ForceBatch of, int need) =>
+            ForceFood.Choose(things, of, need, most: 30).Select(static item => item.m_item_uid);
+        static CNetData.CItemData Thing(ulong uid, uint index, short level) =>
+            new() { m_item_uid = uid, m_item_index = index, m_cPower = level, m_cCnt = 1 };
     }
 
     [Fact]

@@ -30,7 +30,8 @@ public sealed class TurnsTests
     [InlineData((int)Held.Beginning, "--w----w -----")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
-        Kind[] told = [Kind.End, Kind.Great, Kind.Call, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint, Kind.Request], asking = [Kind.Gain, Kind.Step, Kind.Rolling, Kind.Reminder, Kind.WayBack];
+        Kind[] told = [Kind.End, Kind.Great, Kind.Call, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint, Kind.Request],
+            asking = [Kind.Gain, Kind.Step, Kind.Rolling, Kind.Reminder, Kind.WayBack];
         Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");
 
         char Ask(Kind kind) => Answer(kind, (Held)held);
@@ -55,7 +56,8 @@ public sealed class TurnsTests
     [Fact]
     public void GreatNewsComeFirstAndBannersOneAfterAnother()
     {
-        Said title = new(Kind.Banner), collection = new(Kind.Banner), level = new(Kind.Great), next = new(Kind.Great), over = new(Kind.Line, static () => false);
+        Said title = new(Kind.Banner), collection = new(Kind.Banner), level = new(Kind.Great),
+            next = new(Kind.Great), over = new(Kind.Line, static () => false);
         Tell(Held.Nothing, title, collection, level, next, over);
         Assert.Equal([next], Shown()); // only the newest level is announced
         Turns.Remove(next);

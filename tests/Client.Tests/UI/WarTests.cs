@@ -22,7 +22,8 @@ public sealed class WarTests
             (e_WarStart, e_State_No_Bid, false, CUIBattleBidView.EBidState.E_BidNone, false, "Text_SiegeWarfareBeing"),
             (e_WarStart, e_State_Fail, false, CUIBattleBidView.EBidState.E_BidFail, false, "Text_SiegeWarfareBeing"),
         ];
-        Assert.All(cases, static entry => Assert.Equal((entry.Item4, entry.Open, entry.Item6), SiegeBids.Judge(entry.Item1, entry.Item2, entry.Poor)));
+        Assert.All(cases,
+            static entry => Assert.Equal((entry.Item4, entry.Open, entry.Item6), SiegeBids.Judge(entry.Item1, entry.Item2, entry.Poor)));
     }
 
     [Theory]
@@ -30,7 +31,8 @@ public sealed class WarTests
     [InlineData(3000, 5000, 3001, 8000)] // the old bid has already been paid
     [InlineData(9_999_999, 5000, 10_000_000, 10_000_000)]
     [InlineData(10_000_000, 0, 10_000_000, 10_000_000)]
-    public void ABidLiesAboveTheLastOne(long mine, long held, long least, long most) => Assert.Equal((least, most), SiegeBids.Limits(mine, 1000, held, 10_000_000));
+    public void ABidLiesAboveTheLastOne(long mine, long held, long least, long most) =>
+        Assert.Equal((least, most), SiegeBids.Limits(mine, 1000, held, 10_000_000));
 
     [Fact]
     public void NumbersAreTypedWithinTheirLimits()
@@ -58,7 +60,12 @@ public sealed class WarTests
     public void InAWarOnlyItsOwnWindowOpens()
     {
         (EMapType Map, bool? Siege, bool? Worlds)[] cases =
-            [(EMapType.MT_TOWN, null, null), (EMapType.MT_CASTLE_BATTLE, true, false), (EMapType.MT_FIELD_BATTLE, false, false), (EMapType.MT_MONARCH_WAR, false, true), (EMapType.MT_CROSSWORLD_CHAOS, false, false)];
-        Assert.All(cases, static entry => Assert.Equal((entry.Siege, entry.Worlds), (CUIBattlefield.MayOpenFrom(entry.Map, BF_SiegeWarfare), CUIBattlefield.MayOpenFrom(entry.Map, BF_WorldSiege))));
+        [
+            (EMapType.MT_TOWN, null, null), (EMapType.MT_CASTLE_BATTLE, true, false), (EMapType.MT_FIELD_BATTLE, false, false),
+            (EMapType.MT_MONARCH_WAR, false, true), (EMapType.MT_CROSSWORLD_CHAOS, false, false),
+        ];
+        Assert.All(cases, static entry =>
+            Assert.Equal((entry.Siege, entry.Worlds),
+                (CUIBattlefield.MayOpenFrom(entry.Map, BF_SiegeWarfare), CUIBattlefield.MayOpenFrom(entry.Map, BF_WorldSiege))));
     }
 }

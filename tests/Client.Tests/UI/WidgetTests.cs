@@ -175,7 +175,8 @@ public sealed class WidgetTests
     {
         Begin();
         bool heard = false;
-        CMessageBox.CostShow("All of it?", choice ? CMessageBox.EButtonType.OkCancel : CMessageBox.EButtonType.OK, cost > 0 ? (uint)EPropertType.GOLD : 0, cost, _ => heard = true);
+        CMessageBox.CostShow("All of it?", choice ? CMessageBox.EButtonType.OkCancel : CMessageBox.EButtonType.OK,
+            cost > 0 ? (uint)EPropertType.GOLD : 0, cost, _ => heard = true);
         WorldFixture.Run(0.1f);
         CUIResources.s_Instance.MessageBox.Enter();
         Assert.Equal(answered, heard);
@@ -205,7 +206,8 @@ public sealed class WidgetTests
         CMessageBox.Show("First");
         CMessageBox.Show("Second");
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
-        Assert.Equal(["Find", "Whom?", "Name", "CancelButton", "Look"], box.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0));
+        Assert.Equal(["Find", "Whom?", "Name", "CancelButton", "Look"],
+            box.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0));
         Type("I");
         Press("OK");
         Assert.True(box.IsVisible); // the text is too short
@@ -225,7 +227,9 @@ public sealed class WidgetTests
             WorldFixture.Run(0.05f);
         }
 
-        void Press(string name) => box.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
+        void Press(string name) =>
+            box.Node.ActiveBelow<UIButton>()
+                .First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
     }
 
     /// <summary>If the connection is lost after "OK", windows close, and the typed text has to be there again.</summary>

@@ -27,7 +27,10 @@ public sealed class BrokenLineTests : IAsyncDisposable
 
     public BrokenLineTests()
     {
-        _web = new WebServer(new WebOptions { Port = 0, SignInPrefix = "sign-in-prefix-", WorldListPrefix = "world-list", GamePort = _world.Port }, new());
+        _web = new WebServer(new WebOptions
+        {
+            Port = 0, SignInPrefix = "sign-in-prefix-", WorldListPrefix = "world-list", GamePort = _world.Port,
+        }, new());
         _world.World.Asked += request =>
         {
             if (_heard.Add((_part, request)))
@@ -111,7 +114,8 @@ public sealed class BrokenLineTests : IAsyncDisposable
     {
         ProjectSetting.ServerSetting(new ProjectSettingData
         {
-            UnwrapKey = TestWorld.Key, OptionKey = "abcdefghijklmnopqrstuvwxyzabcdef", SignInPrefix = "sign-in-prefix-", WorldListPrefix = "world-list",
+            UnwrapKey = TestWorld.Key, OptionKey = "abcdefghijklmnopqrstuvwxyzabcdef",
+            SignInPrefix = "sign-in-prefix-", WorldListPrefix = "world-list",
             DownloadUrl = $"{_web.Address}client/dev/", ServerAuthUrl = $"{_web.Address}auth.php", ServerUrl = $"{_web.Address}api/",
         });
         string content = ContentFolder.Find();
@@ -147,13 +151,29 @@ public sealed class BrokenLineTests : IAsyncDisposable
     private bool GaveUp() => _part is 1 or 2 && _waited > 20 && InWorld();
 
     /// <summary>Whether the player can continue: nothing covers the world, and it reacts.</summary>
-    private static bool InWorld() => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance && CNetHandler.s_Instance.IsLogin && IsThere("MainUI") && !CLoading.Background && !CMessageBox.isVisible;
+    private static bool InWorld() =>
+        CMapManager.IsMapStart
+            && !CSceneLoadManager.s_blLoading
+            && CActorMyPlayer.HasInstance
+            && CNetHandler.s_Instance.IsLogin
+            && IsThere("MainUI")
+            && !CLoading.Background
+            && !CMessageBox.isVisible;
 
-    private static bool IsThere(string name) => Node.Named(name) != null && !CUIResources.s_Instance.FadeImage.Node.ActiveSelf && !CUIResources.s_Instance.Disconnect;
+    private static bool IsThere(string name) =>
+        Node.Named(name) != null && !CUIResources.s_Instance.FadeImage.Node.ActiveSelf && !CUIResources.s_Instance.Disconnect;
 
     /// <summary>Describes in words what the player sees.</summary>
-    private static string Picture() => string.Join(" | ", Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Text).Where(static text => text.Length > 0).Take(40))
-        + $" fade {CUIResources.s_Instance.FadeImage.Node.ActiveSelf} circle {CLoading.Circle} state {CNetHandler.s_Instance.NetState} map {CNetHandler.s_Instance.MapID} {CGameManager.s_Instance.m_eCurrGameStep} loading {CSceneLoadManager.s_blLoading}";
+    private static string Picture()
+    {
+        IEnumerable<string> texts = Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
+            .Select(static label => label.Text)
+            .Where(static text => text.Length > 0);
+        return string.Join(" | ", texts.Take(40))
+            + $" fade {CUIResources.s_Instance.FadeImage.Node.ActiveSelf} circle {CLoading.Circle}"
+            + $" state {CNetHandler.s_Instance.NetState} map {CNetHandler.s_Instance.MapID}"
+            + $" {CGameManager.s_Instance.m_eCurrGameStep} loading {CSceneLoadManager.s_blLoading}";
+    }
 
     /// <summary>Waits until a condition has been true for a while, because late answers may still change it.</summary>
     private void Until(Func<bool> holds, string what)
@@ -161,7 +181,8 @@ public sealed class BrokenLineTests : IAsyncDisposable
         double held = 0;
         for (_waited = 0; held < Calm; _waited += FrameLength)
         {
-            Assert.True(_waited < Patience, $"Waited for {what} in vain {_trial}: {Picture()} {string.Join('\n', FreshStateAttribute.Errors)}");
+            Assert.True(_waited < Patience,
+                $"Waited for {what} in vain {_trial}: {Picture()} {string.Join('\n', FreshStateAttribute.Errors)}");
             Frame();
             held = holds() ? held + FrameLength : 0;
             if (held == 0 && _waited % 1 < FrameLength)
@@ -178,7 +199,10 @@ public sealed class BrokenLineTests : IAsyncDisposable
         {
             return;
         }
-        foreach (string name in (string[])["m_OkButton", "m_YesButton", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_btnLogin", "m_btnGameStart"])
+        foreach (string name in (string[])
+        [
+            "m_OkButton", "m_YesButton", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_btnLogin", "m_btnGameStart",
+        ])
         {
             if (Node.Named(name)?.GetBelow<UIButton>() is { Usable: true } button)
             {

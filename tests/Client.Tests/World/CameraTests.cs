@@ -140,7 +140,9 @@ public class CameraTests
             WorldFixture.Run(1);
             Assert.Equal(1, awning.Materials[0].Number("_Opening"));
         }
-        Vector3 corner = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f)).First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
+        Vector3 corner = Enumerable.Range(0, 80 * 80)
+            .Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f))
+            .First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
         Renderer stall = Scenery(corner, size: 1);
         stall.Node.Get<CObjectAlpha>()!.OnlyInTalks = camera.ForcedUpdateObjectAlpha = true;
         WorldFixture.Run(1);
@@ -151,10 +153,13 @@ public class CameraTests
     [Fact]
     public void ATalkIsSeenFromWhereNothingStandsBeforeIt()
     {
-        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 19), new Vector3(21, 0, 21)); // one is behind the other, so both sides show them equally well
+        // one is behind the other, so both sides show them equally well
+        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 19), new Vector3(21, 0, 21));
         CMainCamera camera = Follow(player);
         float first = Side();
-        Vector3 corner = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f)).First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
+        Vector3 corner = Enumerable.Range(0, 80 * 80)
+            .Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f))
+            .First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
         Scenery(corner);
         Assert.InRange(first * Side(), float.MinValue, -1);
 
@@ -212,9 +217,11 @@ public class CameraTests
         }
         IEnumerable<Vector3> ground = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f));
         Vector3 beside = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 0.96f, Y: > 0.05f and < 0.15f });
-        Vector3 cutOff = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > -0.15f and < -0.05f }); // only the head would be visible, in the corner of the screen
+        // only the head would be visible, in the corner of the screen
+        Vector3 cutOff = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > -0.15f and < -0.05f });
         Vector3 halved = ground.First(place => camera.ToViewport(place) is { X: > 0.98f and < 1, Y: > 0.3f });
-        Assert.Equal((false, true, true), (camera.IsBehindPortrait(beside), camera.IsBehindPortrait(cutOff), camera.IsBehindPortrait(halved)));
+        Assert.Equal((false, true, true),
+            (camera.IsBehindPortrait(beside), camera.IsBehindPortrait(cutOff), camera.IsBehindPortrait(halved)));
     }
 
     [Theory]

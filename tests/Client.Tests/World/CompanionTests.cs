@@ -18,7 +18,8 @@ public sealed class CompanionTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 place = player.Node.Position + 2.2f * Vector3.UnitX;
         uint dumpling = CallDumpling(Figure(world), place).Id;
-        Visit.Until(world, () => player.GetPet is { IsMoved: false } && CResManager.s_Instance.FindMonster(dumpling) is { InViewport: true }, "both");
+        Visit.Until(world,
+            () => player.GetPet is { IsMoved: false } && CResManager.s_Instance.FindMonster(dumpling) is { InViewport: true }, "both");
         place = CResManager.s_Instance.FindMonster(dumpling)!.Node.Position;
         player.GetPet!.SetPosition(place);
         Visit.Until(world, () => Vector3.Distance(player.GetPet.Node.Position, place) > 0.5f, "the pet elsewhere");
@@ -35,21 +36,30 @@ public sealed class CompanionTests
         Agree(world, Newt);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         UseRequests.Teleport(Figure(world), new Vector3(45, 1, 45));
-        Visit.Until(world, () => CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Any(person => player.CalcTargetDist(person) < 3), "the ferryman");
+        Visit.Until(world,
+            () => CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Any(person => player.CalcTargetDist(person) < 3),
+            "the ferryman");
         for (int i = 0; i < 20; i++)
         {
             player.GetPet!.ComeBeside(player);
             Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
         }
-        Vector3 next = player.Node.Position - Vector3.UnitX, behind = next + 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
+        Vector3 next = player.Node.Position - Vector3.UnitX,
+            behind = next + 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
         player.GetPet!.SetPosition(behind);
         UseRequests.Teleport(Figure(world), next);
         Visit.Until(world, () => Vector3.Distance(player.Node.Position, next) < 0.5f, "the next place");
         Assert.False(CMainCamera.s_Instance.Shows(behind));
-        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
-        player.GetPet!.SetPosition(player.Node.Position - 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position)); // where the text will be
-        CMainCamera.s_Instance.HoldTalk(CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(player.CalcTargetDist)!.Node.Position);
-        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.ToViewport(pet.Node.Position) is { X: > 0.35f and < 0.95f, Y: > 0.26f and < 0.75f }, "the pet above the words");
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position),
+            "the pet before its owner");
+        Vector3 away = CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
+        player.GetPet!.SetPosition(player.Node.Position - 1.5f * away); // where the text will be
+        CActorNpcNormal speaker = CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(player.CalcTargetDist)!;
+        CMainCamera.s_Instance.HoldTalk(speaker.Node.Position);
+        Visit.Until(world,
+            () => player.GetPet is { IsMoved: false } pet
+                && CMainCamera.s_Instance.ToViewport(pet.Node.Position) is { X: > 0.35f and < 0.95f, Y: > 0.26f and < 0.75f },
+            "the pet above the words");
         CMainCamera.s_Instance.CameraHold = false;
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
@@ -103,6 +113,15 @@ public sealed class CompanionTests
     {
         const int Calm = 40;
         int held = 0;
-        Visit.Until(world, () => (held = Figure(world).Character.LastPet == pet && Net.NetData.MyPetIndex == pet && (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) == pet ? held + 1 : 0) > Calm, $"pet {pet}");
+        Visit.Until(world, HaveAgreed, $"pet {pet}");
+
+        bool HaveAgreed()
+        {
+            bool agree = Figure(world).Character.LastPet == pet
+                && Net.NetData.MyPetIndex == pet
+                && (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) == pet;
+            held = agree ? held + 1 : 0;
+            return held > Calm;
+        }
     }
 }

@@ -49,7 +49,8 @@ public sealed class DealTests : IDisposable
             _world.Answers.Run(fault.Contains(' ', StringComparison.Ordinal) ? fault : $"{fault} {request}");
             Assert.Equal((request, payments * price), (request, Pay(ask, fault)));
             Assert.Equal(fault.Length == 0 ? (0, 0) : (1, 1), (_told.Count, forgotten));
-            Assert.All(_told, told => Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
+            Assert.All(_told, told =>
+                Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
         }
 
         long Pay(Action ask, string fault)
@@ -86,8 +87,10 @@ public sealed class DealTests : IDisposable
             (static () => Net.cs_premiumbuff_gacha_req(CardByDiamonds, 1), CLocalization.GetValue("Deal_FairCard")),
             (() => StorePurchases.Buy(pass, 1), pass.Item_Name),
             (static () => Net.cs_bingo_gacha_req(EBingoCostType.DIA, false), CLocalization.GetValue("Deal_Shirt")),
-            (static () => Net.cs_pet_equip_parset_slot_open_req((int)CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx), CLocalization.GetValue("Deal_OrbSet")),
-            (static () => Net.cs_slot_enchant_req(Helmet, (int)RainChisel), $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(Helmet).Slot_Name)})"),
+            (static () => Net.cs_pet_equip_parset_slot_open_req((int)CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx),
+                CLocalization.GetValue("Deal_OrbSet")),
+            (static () => Net.cs_slot_enchant_req(Helmet, (int)RainChisel),
+                $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(Helmet).Slot_Name)})"),
         ])
         {
             Until(static () => !Net.IsAwaiting, "quiet");
@@ -111,13 +114,15 @@ public sealed class DealTests : IDisposable
         Net.Boxed.Add(box => _told.Add(box.Text));
         _world.Answers.Run("gold 1000000");
         Hero hero = _world.World.Get<Field>().Heroes.Single();
-        UseRequests.Teleport(hero, hero.Zone.Entities.OfType<Person>().Single(static person => person.Placement.Index == SoupPot).Position + Vector3.UnitX);
+        UseRequests.Teleport(hero,
+            hero.Zone.Entities.OfType<Person>().Single(static person => person.Placement.Index == SoupPot).Position + Vector3.UnitX);
         _world.World.Accounts.Gifts[SoupPot] = 49; // the next gift empties the pot
         Until(static () => !Net.IsAwaiting && Net.NetData.m_PropertyData.Gold > 1_000_000, "quiet");
         _world.Answers.Run($"unheard {Protocol.CS_NPC_EVENT_ACTION_REQ}");
         Net.AskAndWait(static () => Net.cs_npc_event_action_req(SoupPot, ERewardNpcSubType.RNST_DONATION_POT));
         Until(() => _told.Count > 0, "the news");
-        Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
+        Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name,
+            Assert.Single(_told), StringComparison.Ordinal);
     }
 
     /// <summary>Cards that had been paid for disappeared after a quarter of an hour, and several looked like one.</summary>
@@ -143,7 +148,10 @@ public sealed class DealTests : IDisposable
         Assert.Equal(2, Lamps().Count);
         Assert.Distinct(Lamps());
 
-        static List<Vector3> Lamps() => [.. CResManager.s_Instance.FindNpcNormalBatchIndex(Willow)?.Node.ActiveBelow<CInstFx>().Select(static lamp => lamp.Node.LocalPosition) ?? []];
+        static List<Vector3> Lamps() =>
+            [.. CResManager.s_Instance.FindNpcNormalBatchIndex(Willow)
+                ?.Node.ActiveBelow<CInstFx>()
+                .Select(static lamp => lamp.Node.LocalPosition) ?? []];
     }
 
     /// <summary>While the player wrote an application, the list of guilds changed, and another guild got it.</summary>
@@ -180,7 +188,8 @@ public sealed class DealTests : IDisposable
     {
         const uint Otter = 2;
         Visit.EnterWritten(_world);
-        _world.World.Get<Field>().Heroes.Single().Character.PetOffers.Add(new PetOffer { Key = 1, Pet = Otter, Draws = 3, Until = ServerClock.Now + 1000 });
+        _world.World.Get<Field>().Heroes.Single().Character.PetOffers
+            .Add(new PetOffer { Key = 1, Pet = Otter, Draws = 3, Until = ServerClock.Now + 1000 });
         List<CNetData.CPetRepickInfo> shown = [];
         Net.PetRepicksListed.Add(list => shown = list.Offers);
         CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup);
@@ -196,7 +205,9 @@ public sealed class DealTests : IDisposable
     {
         Visit.EnterWritten(_world);
         CNetData data = Net.NetData;
-        (data.m_MyPlayer.m_nGuildUID, data.m_GuildMyData.m_byGuildUserPosition, data.m_PropertyData.GuildFund) = (702, (byte)EGuildUserPosition.GUP_MASTER, 5000);
+        data.m_MyPlayer.m_nGuildUID = 702;
+        data.m_GuildMyData.m_byGuildUserPosition = (byte)EGuildUserPosition.GUP_MASTER;
+        data.m_PropertyData.GuildFund = 5000;
         var before = Belongings.Now();
         data.m_PropertyData.GuildFund = 3800;
         Assert.Contains("1,200", before.GoneIn(Belongings.Now()), StringComparison.Ordinal);
@@ -234,7 +245,8 @@ public sealed class DealTests : IDisposable
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
         var opened = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
-        Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && CNetData.s_Instance.RuneInventory.Count > 0 && !Net.IsAwaiting, "what is owned");
+        Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && CNetData.s_Instance.RuneInventory.Count > 0 && !Net.IsAwaiting,
+            "what is owned");
         opened.OpenView(page);
         var runes = opened.SelectView as CUIRuneEnchantView;
         runes?.SetRune(Known.RuneOfSparks);
@@ -257,7 +269,8 @@ public sealed class DealTests : IDisposable
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
         Net.cs_item_use_req(CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == StagTrack).m_item_uid, 1);
-        Until(static () => CNetData.s_Instance.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint > 0), "the points");
+        Until(static () => CNetData.s_Instance.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint > 0),
+            "the points");
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow)!;
         Press("m_Button_SoulImprint");
         _world.Answers.Run($"loseafter {Protocol.CS_SOUL_IMPRINT_REQ}");

@@ -125,7 +125,8 @@ public sealed class FightTests
         Me.SetAttackTarget(moth, forced: false); // the moth attacks back when it is hit
         int refusals = CNotice.Refusals;
         Button("m_SearchTargetButton").Clicked.Raise();
-        Assert.Equal((null, refusals), (Me.GetSelectedObject(), CNotice.Refusals)); // no other creature is there, and no message tells the player to choose a target
+        // no other creature is there, and no message tells the player to choose a target
+        Assert.Equal((null, refusals), (Me.GetSelectedObject(), CNotice.Refusals));
         foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
         {
             Press(pause);
@@ -148,7 +149,8 @@ public sealed class FightTests
             }
         }
 
-        static UIButton Button(string name) => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(button => button.Node.Name == name);
+        static UIButton Button(string name) =>
+            CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(button => button.Node.Name == name);
     }
 
     /// <summary>During a fight against a great creature, a press made the character attack another creature.</summary>
@@ -178,7 +180,8 @@ public sealed class FightTests
         Visit.Frame(world, 0.05f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
         CUIBossInfo health = CUIManager.s_Instance.m_UIMainHUD!.UIBossInfo;
-        Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha)); // it was hidden while the announcement was waiting
+        // it was hidden while the announcement was waiting
+        Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha));
     }
 
     /// <summary>Players were told that they can't leave during a fight, although automatic fighting never ended.</summary>
@@ -201,11 +204,15 @@ public sealed class FightTests
         Hero hero = world.World.Get<Field>().Heroes.Single();
         for (int number = 1; number <= 2; number++)
         {
-            hero.Zone.Add(new Rival(number, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + number * Vector3.UnitX)) { IsReady = false });
+            hero.Zone.Add(new Rival(number, hero.Zone.Data, level: 30, team: 0,
+                hero.Zone.Map.Ground.OnGround(hero.Position + number * Vector3.UnitX)) { IsReady = false });
         }
         CNetData.CSColosseumData raft = Net.NetData.SColosseumData;
         (raft.m_mapIndex, raft.m_eState) = ((int)Net.MapID, ESColosseumState.SCOLOSSEO_START);
-        Visit.Until(world, static () => CResManager.s_Instance.EnterPlayers.Values.Count(static entry => entry.ActorObj is { IsMyPlayer: false, InViewport: true }) == 2, "the opponents");
+        Visit.Until(world,
+            static () => CResManager.s_Instance.EnterPlayers.Values.Count(static entry =>
+                entry.ActorObj is { IsMyPlayer: false, InViewport: true }) == 2,
+            "the opponents");
         Assert.True(Me.SearchAttackButton());
         CObjectBase first = Me.GetAttackTarget()!;
         hero.Zone.Fell(hero.Zone.Entities.OfType<Rival>().Single(rival => rival.Id == first.m_nID));
@@ -227,7 +234,9 @@ public sealed class FightTests
         Me.OnPicking(new Vector2(touch.X, touch.Y));
         Visit.Until(world, static () => Me.ActionType == CActorBase.EActionType.AT_PICKUP, "a hand for it");
 
-        static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == Known.LanternResin);
+        static CObjectBase? Resin() =>
+            CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj)
+                .FirstOrDefault(static thing => thing?.m_nTableIndex == Known.LanternResin);
     }
 
     /// <summary>When a hidden character was hit, it attacked back automatically, and was no longer hidden.</summary>
@@ -253,7 +262,8 @@ public sealed class FightTests
         Hero hero = world.World.Get<Field>().Heroes.Single();
         world.Answers.Run($"give {BlueDraught} 5");
         Visit.Until(world, static () => Left() == 5, "the bottles");
-        Net.cs_quickslot_change_req(5, (int)QuickSlotButton.ESlotType.ST_ITEM, BlueDraught, CNetData.s_Instance.m_dicInvenItem.Values.First(static thing => thing.m_item_index == BlueDraught).m_item_uid, 1);
+        Net.cs_quickslot_change_req(5, (int)QuickSlotButton.ESlotType.ST_ITEM, BlueDraught,
+            CNetData.s_Instance.m_dicInvenItem.Values.First(static thing => thing.m_item_index == BlueDraught).m_item_uid, 1);
         Drain(10);
         for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
         {

@@ -135,7 +135,8 @@ public sealed class GreatCreatureTests
         (CActorMyPlayer player, CActorMonster seen) = (CActorMyPlayer.s_Instance, CResManager.s_Instance.FindMonster(lamp)!);
         Assert.True(CMainCamera.s_Instance.IsBehind(seen, player.Node.Position));
         player.SetAttackTarget(seen, forced: true);
-        Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0, "the player beside it");
+        Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0,
+            "the player beside it");
     }
 
     /// <summary>The player's character was a small figure at the top of the screen, half covered by the creature's health.</summary>
@@ -214,7 +215,8 @@ public sealed class GreatCreatureTests
         Go(world, Shallows);
         Monster lamp = Face(world, Known.TenthLamp, new Vector3(5, 0, 0)).Zone.Entities.OfType<Monster>().Single();
         world.Answers.Run($"quest {OneLampTooMany}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(OneLampTooMany)?.m_nQuestIndex == OneLampTooMany, "the quest");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(OneLampTooMany)?.m_nQuestIndex == OneLampTooMany, "the quest");
         Net.cs_quest_ing_req(OneLampTooMany);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => lamp.Health < lamp.MaxHealth, "the first blow");
@@ -245,7 +247,8 @@ public sealed class GreatCreatureTests
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         hero.Zone.After(1, () => hero.Zone.TellNews(ItsNews, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, hero.Zone.Map.Id, talk)));
-        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
+        Visit.Until(world,
+            static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 10);
@@ -271,9 +274,13 @@ public sealed class GreatCreatureTests
             hero.Zone.Strike(herd, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 1, 0);
         }
         Visit.Until(world, () => player.CanMove, "the end of the blow");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+        }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
-        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(ItsNews, static talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, 0, talk)));
+        Figure(world).Zone
+            .After(1, () => Figure(world).Zone.TellNews(ItsNews, static talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, 0, talk)));
         bool told = false;
         Visit.Until(world, () =>
         {
@@ -345,7 +352,10 @@ public sealed class GreatCreatureTests
         hero.Character.Quests.Find(static quest => quest.Index == TheFare)!.State = EQuestState.QS_ING;
         world.World.Get<QuestRequests>().TellAll(hero);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
-        Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: Known.OldToll, IsQustObject: true }), "his mark");
+        Visit.Until(world,
+            static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry =>
+                entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: Known.OldToll, IsQustObject: true }),
+            "his mark");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
@@ -429,28 +439,43 @@ public sealed class GreatCreatureTests
             return others.Count > 0;
         }, "others");
         Assert.False(CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false));
-        foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
+        foreach (EWorldBossState state in (EWorldBossState[])
+        [
+            EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START,
+        ])
         {
             LeadTheUncleOn(world, state);
             if (state == EWorldBossState.WORLD_BOSS_END)
             {
                 PressAttack();
-                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet"); // players are told why they can't attack yet, instead of being asked to choose a target
+                // players are told why they can't attack yet, instead of being asked to choose a target
+                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet");
             }
         }
         Visit.Until(world, CActorMyPlayer.s_Instance.HaveAttackTarget, "the blow that was asked for");
         CActorMyPlayer.s_Instance.ResetAttackTarget();
-        CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key) is { m_Target_Type: ESkillTargetType.STT_SELF, m_Cool_Time: > 0 } && !CTimeContentManager.s_Instance.IsSkillCoolTime(key)), byHand: true);
+        uint forHimself = CGameTable.PlayerSkill.GetKeyList()
+            .First(static key => CGameTable.PlayerSkill.GetValue(key) is { m_Target_Type: ESkillTargetType.STT_SELF, m_Cool_Time: > 0 }
+                && !CTimeContentManager.s_Instance.IsSkillCoolTime(key));
+        CActorMyPlayer.s_Instance.AddNextSkill(forHimself, byHand: true);
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill for the character itself doesn't begin a fight
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.CanAttack, "its end");
-        CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
-        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // the skill was refused because of a missing target, although opponents were near
+        uint blow = CGameTable.PlayerSkill.GetKeyList()
+            .First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key)
+                && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 });
+        CActorMyPlayer.s_Instance.AddNextSkill(blow, byHand: true);
+        // the skill was refused because of a missing target, although opponents were near
+        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget());
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         Visit.Until(world, CActorMyPlayer.s_Instance.SearchAttackButton, "an opponent");
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton()); // every second press had stopped the fight
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
-        Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
+        Visit.Until(world,
+            static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()
+                ?.Node.ActiveBelow<Label>()
+                .Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true,
+            "the cheer");
     }
 
     /// <summary>Players who were out of the trial were asked to choose a target, and tapped fighters were offered as friends.</summary>
@@ -459,7 +484,10 @@ public sealed class GreatCreatureTests
     {
         using TestWorld world = Begin();
         GoToTheUncle(world);
-        foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
+        foreach (EWorldBossState state in (EWorldBossState[])
+        [
+            EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START,
+        ])
         {
             LeadTheUncleOn(world, state);
         }
@@ -498,5 +526,7 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => Uncle.m_eState.Value == state, $"{state}");
     }
 
-    private static void PressAttack() => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+    private static void PressAttack() =>
+        CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>()
+            .Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
 }

@@ -34,7 +34,10 @@ public sealed class HuntTests
         var clayBank = new Vector3(44.5f, 1, 16.5f);
         using TestWorld world = Begin();
         CDropitemBase clay = WinClay(world, clayBank);
-        foreach ((uint thing, float away) in ((uint, float)[])[(Known.RiverClay, 0), (Known.RiverClay, 0), (Known.LanternResin, 0), (Known.RiverClay, 7)])
+        foreach ((uint thing, float away) in ((uint, float)[])
+        [
+            (Known.RiverClay, 0), (Known.RiverClay, 0), (Known.LanternResin, 0), (Known.RiverClay, 7),
+        ])
         {
             Figure(world).Zone.Lay(new Goods(thing), clayBank + new Vector3(away, 0, 0), Figure(world).Id);
         }
@@ -55,11 +58,16 @@ public sealed class HuntTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run($"call {Known.MudDumpling}");
         CActorMonster? dumpling = null;
-        Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
+        Visit.Until(world,
+            () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>()
+                .FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null,
+            "the dumpling");
         player.Hunt();
         player.SetAttackTarget(dumpling, forced: false);
         int health = dumpling!.EnterActor!.CurHP;
-        Visit.Until(world, () => dumpling == null || dumpling.EnterActor?.CurHP != health || CResManager.s_Instance.EnterDropitems.Count == 0, "the clay or a blow");
+        Visit.Until(world,
+            () => dumpling == null || dumpling.EnterActor?.CurHP != health || CResManager.s_Instance.EnterDropitems.Count == 0,
+            "the clay or a blow");
         Assert.Empty(CResManager.s_Instance.EnterDropitems);
     }
 
@@ -72,7 +80,9 @@ public sealed class HuntTests
         Figure(world).Zone.Fell(Figure(world));
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
         Net.cs_zone_player_revival_req(1);
-        Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAlive && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clayBank) > 6, "the meadow");
+        Visit.Until(world,
+            () => CActorMyPlayer.s_Instance.IsAlive && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clayBank) > 6,
+            "the meadow");
         int looks = 0;
         Visit.Until(world, () => ++looks > 20, "all that is told with it");
         Assert.True(clay.CanAutoPicking());
@@ -118,13 +128,21 @@ public sealed class HuntTests
             CNetData.CPartyData party = Net.NetData.Party;
             (party.m_nPartyUID, party.m_nMasterUID) = (1, 2);
             party.Members.Set(player.m_nID, new CNetData.CPartyMember { m_nPlayerUID = player.m_nID, m_byAutoHunt = 1 });
-            party.Targets.Set(0, new CNetData.CPartyTarget { m_nTargetUID = far, m_byTargetType = (byte)EObjectBaseType.OT_ACTOR_MONSTER, m_ZoneUID = Net.ZoneUID });
+            party.Targets.Set(0,
+                new CNetData.CPartyTarget
+                {
+                    m_nTargetUID = far, m_byTargetType = (byte)EObjectBaseType.OT_ACTOR_MONSTER, m_ZoneUID = Net.ZoneUID,
+                });
             player.Hunt();
             Call(1.5f);
             player.SetAttackTarget(CResManager.s_Instance.FindMonster(near), forced: true);
         }
         Visit.Until(world, () => player.GetAttackTarget()?.m_nID == near, "the first one");
-        Visit.Until(world, () => CResManager.s_Instance.FindMonster(near) is not { IsAlive: true } && (holdsGround || player.HaveAttackTarget()) && !player.IsAttackTarget(CResManager.s_Instance.FindMonster(near)), "the next");
+        Visit.Until(world,
+            () => CResManager.s_Instance.FindMonster(near) is not { IsAlive: true }
+                && (holdsGround || player.HaveAttackTarget())
+                && !player.IsAttackTarget(CResManager.s_Instance.FindMonster(near)),
+            "the next");
         Assert.Equal(holdsGround ? null : far, player.GetAttackTarget()?.m_nID);
 
         uint Call(float away)
@@ -180,7 +198,10 @@ public sealed class HuntTests
         Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToLateferry, Home));
         Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
         Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
-        var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
+        var quest = new CQuestManager.QuestData
+        {
+            m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX),
+        };
         Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to the character who waits there
 
         Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
@@ -205,7 +226,10 @@ public sealed class HuntTests
         UseRequests.Teleport(hero, from);
         Monster left = Call(from), near = Call(to - new Vector3(4, 0, 0));
         left.Struck(hero, 1);
-        Visit.Until(world, () => CResManager.s_Instance.FindMonster(left.Id)?.m_nAttackTargetObjectID == hero.Id && CResManager.s_Instance.FindMonster(near.Id) != null, "its blow");
+        Visit.Until(world,
+            () => CResManager.s_Instance.FindMonster(left.Id)?.m_nAttackTargetObjectID == hero.Id
+                && CResManager.s_Instance.FindMonster(near.Id) != null,
+            "its blow");
         var arrived = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         arrived.Add(to.X);
         arrived.Add(to.Z);
@@ -229,13 +253,18 @@ public sealed class HuntTests
     {
         using TestWorld world = Begin();
         Go(world, Shallows);
-        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's mission asks for the same creatures
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        // the guild's mission asks for the same creatures
+        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING },
+            isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
-        Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
+        Visit.Until(world,
+            () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x,
+            "the place");
         string named = Meanwhile.Creature;
         Meanwhile.Go();
-        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // other creatures may attack on the way
+        // other creatures may attack on the way
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them");
     }
 
     /// <summary>After a paid journey to the creatures, the character stood still.</summary>
@@ -292,13 +321,19 @@ public sealed class HuntTests
         Go(world, Shallows);
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(52, 32)));
-        hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.LanternStag).ToList().ForEach(stag => stag.Struck(hero, 1));
+        hero.Zone.Entities.OfType<Monster>()
+            .Where(static monster => monster.Row == Known.LanternStag).ToList()
+            .ForEach(stag => stag.Struck(hero, 1));
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "a blow");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE,
+        }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         bool fights = false;
-        Visit.Until(world, () => (fights |= me.HaveAttackTarget()) || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the ferryman's thanks");
+        Visit.Until(world, () => (fights |= me.HaveAttackTarget()) || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue),
+            "the ferryman's thanks");
         Assert.False(fights);
     }
 
@@ -307,7 +342,8 @@ public sealed class HuntTests
     {
         Meanwhile.Go();
         Assert.True(CMessageBox.isVisible);
-        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
+        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>()
+            .Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
     }
 
     /// <summary>Puts clay on the ground that belongs to the player.</summary>

@@ -20,9 +20,15 @@ public sealed class JourneyTests
         Visit.Enter(world);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         Visit.Until(world, static () => CResManager.s_Instance.EnterPlayers.Count > 1, "others");
-        Dictionary<uint, Vector3> places = CResManager.s_Instance.EnterPlayers.Keys.Select(CResManager.s_Instance.FindPlayer).OfType<CActorPlayer>().Where(static other => !other.IsMyPlayer)
+        Dictionary<uint, Vector3> places = CResManager.s_Instance.EnterPlayers.Keys
+            .Select(CResManager.s_Instance.FindPlayer)
+            .OfType<CActorPlayer>()
+            .Where(static other => !other.IsMyPlayer)
             .ToDictionary(static other => other.m_nID, static other => other.Node.Position);
-        Visit.Until(world, () => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
+        Visit.Until(world,
+            () => places.Any(place =>
+                CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1),
+            "somebody who walks");
 
         long experience = CNetData.s_Instance.m_PropertyData.Exp;
         world.Answers.Run("teleport 50,22");
@@ -45,7 +51,8 @@ public sealed class JourneyTests
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.TwoBowls) != null, "the errand");
         CNetHandler.s_Instance.cs_quest_ing_req(Known.TwoBowls);
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.TwoBowls) is { m_eQuestState: EQuestState.QS_ING }, "its beginning");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.TwoBowls) is { m_eQuestState: EQuestState.QS_ING },
+            "its beginning");
         CEditorNpc seller = CQuestManager.Counter(CQuestManager.s_Instance.FindQuestData(Known.TwoBowls)!)!;
         CQuestManager.s_Instance.StartQuest(Known.TwoBowls);
         Visit.Until(world, () => me.Pursuit is Pursuit.Quest { Way: QuestWay.Walked } && !me.IsTargetMoving, "the counter");
@@ -65,7 +72,8 @@ public sealed class JourneyTests
         world.World.Get<Field>().Heroes.Single().Character.StoreBought[Goods] = new Purchases { Count = 1 };
         net.NetData.m_dicStoreItemCountInfo.Clear(); // as after a new start of the program
         world.Answers.Run("move 1");
-        Visit.Until(world, static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
+        Visit.Until(world, static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading,
+            "the other map");
         _offered = null;
         net.cs_achieve_complete_time_list_req();
         Visit.Until(world, () => _offered != null, "offers again");
@@ -153,7 +161,8 @@ public sealed class JourneyTests
             chosen = character;
             net.cs_user_goto_loginsvr_req();
             Visit.Until(world, static () => !CMapManager.IsMapStart, "the characters");
-            Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
+            Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance,
+                "the map again");
             return Told();
         }
 
@@ -171,8 +180,15 @@ public sealed class JourneyTests
         }
 
         static string[] Snapshot() =>
-            [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_")) // left out, because friends come and go, and the chat tells it
-                .Select(static line => $"{(line.Key.Contains("ToldDots") ? "A dot" : line.Key)} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")]; // red dots have no fixed order
+            [.. StateText.Of(Life.Character, StateText.Holders)
+                // left out, because friends come and go, and the chat tells it
+                .Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_"))
+                .Select(static line =>
+                {
+                    string key = line.Key.Contains("ToldDots") ? "A dot" : line.Key; // red dots have no fixed order
+                    bool isTime = line.Value is ['1', _, _, _, _, _, _, _, _, _];
+                    return $"{key} = {(isTime ? "a time" : line.Value)}";
+                })];
     }
 
     private void EnterAndSeeOffers(TestWorld world)

@@ -35,7 +35,8 @@ public class MapRuleTests
         {
             CGameTable.SMapData row = CGameTable.MapData.GetValue(4);
             row.MapType = kind;
-            typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, row);
+            typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!
+                .SetValue(CMapManager.s_Instance, row);
             Assert.Equal((kind, answers), (kind, string.Join(' ', Answers())));
         }
     }
@@ -49,7 +50,9 @@ public class MapRuleTests
             MenuEntries.IsForbidden("Btn_Exchange") ? "no-auction" : null,
             MenuEntries.IsForbidden("Btn_Dungeon") ? "no-dungeons" : null,
             MenuEntries.IsForbidden("Btn_Post") ? "no-post" : null,
-            ChatPlace.Here.Choose(CUIChatting.EChatType.CT_DEFAULT) is var channel and not CUIChatting.EChatType.CT_DEFAULT ? channel.ToString() : null,
+            ChatPlace.Here.Choose(CUIChatting.EChatType.CT_DEFAULT) is var channel and not CUIChatting.EChatType.CT_DEFAULT
+                ? channel.ToString()
+                : null,
             COption.NeedsFrames == null ? null : "fast",
             CUIGuild_New.Peace ? null : CMapManager.Rules.WhyNot,
         ];

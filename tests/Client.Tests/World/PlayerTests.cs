@@ -91,7 +91,8 @@ public class PlayerTests
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindPlayer(9), forced: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget());
         int refusals = CNotice.Refusals;
-        for (int again = 0; again < 2; again++) // the second attack was sent just as the target fell, so the player doesn't have to choose another one
+        // the second attack was sent just as the target fell, so the player doesn't have to choose another one
+        for (int again = 0; again < 2; again++)
         {
             var refusal = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
             refusal.Add((int)Protocol.ErrorCode.ERR_NO_TARGET);
@@ -206,9 +207,16 @@ public class PlayerTests
         CGameTable.ItemData.GetValue(7)!.m_Stack_Count = 99;
         CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 1;
         CNetData.s_Instance.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = 7, m_cCnt = held });
-        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 2, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX) });
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+        {
+            m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 2, m_nDropTime = GameTimer.GetServerTime(),
+            m_zPos = new CNetData.STZonePos(0, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX),
+        });
         CResManager.s_Instance.FindDropitem(3)!.InViewport = true;
-        (COption.AcquisitionPriorityItem, COption.AcquisitionAutoPick, COption.AcquisitionAutoOwnPick, COption.RatingPickMaterial) = (true, true, false, COption.ERatingPick.ALL);
+        COption.AcquisitionPriorityItem = true;
+        COption.AcquisitionAutoPick = true;
+        COption.AcquisitionAutoOwnPick = false;
+        COption.RatingPickMaterial = COption.ERatingPick.ALL;
         Assert.Equal(picked, CActorMyPlayer.s_Instance.SearchDropitem());
     }
 
@@ -224,7 +232,8 @@ public class PlayerTests
             CResManager.s_Instance.EnterObject(Paladin(id));
         }
         WorldFixture.Run(0.2f);
-        CActorPlayer last = Assert.Single(CResManager.s_Instance.EnterPlayers.Values, static entry => entry.ActorObj!.PlayerDummy != null).ActorObj!;
+        CActorPlayer last = Assert.Single(CResManager.s_Instance.EnterPlayers.Values,
+            static entry => entry.ActorObj!.PlayerDummy != null).ActorObj!;
         Assert.Equal(["Body", "Dummy"], Worn(last));
         CResManager.s_Instance.DeletePlayer(last.m_nID == 1 ? 2u : 1, restore: true);
         WorldFixture.Run(1.5f);
@@ -281,7 +290,10 @@ public class PlayerTests
 
         string report = File.ReadAllText(Assert.Single(Directory.GetFiles(PathHelper.DataFolder, "PFC_*.txt")));
         Assert.Contains("MonsterCnt = 1 (1~1)", report, StringComparison.Ordinal);
-        Assert.Contains("0. Wolf 1001 DeadTime = 00'02\"\n\t Monster AttackCount = 1 HitCount = 0 MissCount = 1 Damage = 0\n\t Player AttackCount = 0 HitCount = 1 MissCount = 0 Damage = 30", report, StringComparison.Ordinal);
+        const string Fight = "0. Wolf 1001 DeadTime = 00'02\"\n"
+            + "\t Monster AttackCount = 1 HitCount = 0 MissCount = 1 Damage = 0\n"
+            + "\t Player AttackCount = 0 HitCount = 1 MissCount = 0 Damage = 30";
+        Assert.Contains(Fight, report, StringComparison.Ordinal);
     }
 
     private static List<string> Worn(CActorPlayer player) =>
@@ -289,14 +301,18 @@ public class PlayerTests
 
     private static CNetData.CPlayerData Paladin(uint id)
     {
-        var data = new CNetData.CPlayerData { m_nOID = id, m_bClass = (byte)PC_PALADIN, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1 };
+        var data = new CNetData.CPlayerData
+        {
+            m_nOID = id, m_bClass = (byte)PC_PALADIN, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1,
+        };
         data.m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10));
         return data;
     }
 
     private static void Begin(params string[] parts)
     {
-        string[] own = ["0|0|pa_FC_A", "1|0|pa_up_A_1_CM", "2|0|pa_lo_A_1_CM", "3|0|pa_weapon_E_1", "0|1|pa_head", "1|2|pa_top_2", "2|3|pa_not_made"];
+        string[] own = ["0|0|pa_FC_A", "1|0|pa_up_A_1_CM", "2|0|pa_lo_A_1_CM",
+            "3|0|pa_weapon_E_1", "0|1|pa_head", "1|2|pa_top_2", "2|3|pa_not_made"];
         CGameTable.PlayerRes.Clear(blAll: true); // this table is kept between maps
         CGameTable.PlayerRes.With([.. own.Select(static part => $"6|{part}||Player/Paladin")]);
         WorldFixture.Figures(parts);

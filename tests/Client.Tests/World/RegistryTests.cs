@@ -39,7 +39,8 @@ public class RegistryTests
         wolf.m_bLevel = level;
         CResManager.s_Instance.EnterObject(wolf);
         Color name = CResManager.s_Instance.FindMonster(7)!.GetDefaultColor();
-        Assert.Equal((red, green), (name.R, name.G), (one, other) => Math.Abs(one.Item1 - other.Item1) + Math.Abs(one.Item2 - other.Item2) < 0.01f);
+        Assert.Equal((red, green), (name.R, name.G),
+            (one, other) => Math.Abs(one.Item1 - other.Item1) + Math.Abs(one.Item2 - other.Item2) < 0.01f);
     }
 
     [Fact]
@@ -66,7 +67,9 @@ public class RegistryTests
         for (int i = 0; i < 20; i++)
         {
             WorldFixture.Run(0.1f);
-            order.AddRange(CResManager.s_Instance.EnterMonsters.Where(entry => entry.Value.ActorObj!.m_Resource != null && !order.Contains(entry.Key)).Select(entry => entry.Key));
+            order.AddRange(CResManager.s_Instance.EnterMonsters
+                .Where(entry => entry.Value.ActorObj!.m_Resource != null && !order.Contains(entry.Key))
+                .Select(entry => entry.Key));
         }
         Assert.Equal([2u, 3, 1], order);
     }
@@ -205,5 +208,6 @@ public class RegistryTests
         WorldFixture.Stand();
     }
 
-    private static SHit Hit(int curHP) => new(OT_NONE, 0, ESkillTableType.ST_NONE, 0, 1, curHP, 30, EReactType.RT_NONE, EDamageType.DT_NONE, Effected: false);
+    private static SHit Hit(int curHP) =>
+        new(OT_NONE, 0, ESkillTableType.ST_NONE, 0, 1, curHP, 30, EReactType.RT_NONE, EDamageType.DT_NONE, Effected: false);
 }

@@ -56,11 +56,15 @@ public sealed class SkillTests
         }
         Net.cs_user_goto_loginsvr_req();
         Visit.Until(world, static () => !CMapManager.IsMapStart, "the characters");
-        Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
+        Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance,
+            "the map again");
         Hero hero = Figure(world);
         Assert.True(CTimeContentManager.s_Instance.IsSkillCoolTime(Otter));
         double came = hero.Zone.Time;
-        Visit.Until(world, () => Array.TrueForAll([Known.PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
+        Visit.Until(world,
+            () => Array.TrueForAll([Known.PortersStance, Otter],
+                skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time),
+            "the same rests");
         Assert.InRange(hero.Zone.Time - came, 0, 5); // this skill can be used again soon
     }
 
@@ -92,13 +96,18 @@ public sealed class SkillTests
         using TestWorld world = Begin();
         if (friendSelected)
         {
-            CNetData.s_Instance.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
+            CNetData.s_Instance.m_FriendData.AddFriend(new CNetData.CFriendInfo
+            {
+                m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada",
+            });
             Me.SelectedObject(Ada());
             Assert.NotNull(Me.GetSelectedObject());
         }
         Visit.Until(world, static () => Me.CanAttack, "free hands");
         Me.AddNextSkill(Known.CrescentCut, byHand);
-        Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
+        Assert.Equal(byHand,
+            CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()
+                .Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
     }
 
     /// <summary>Players who were attacked by another one were asked to choose a target first.</summary>
@@ -131,7 +140,8 @@ public sealed class SkillTests
     {
         CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
         {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, Me.Node.Position + Vector3.UnitX),
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10,
+            m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, Me.Node.Position + Vector3.UnitX),
         });
         return CResManager.s_Instance.FindPlayer(7)!;
     }

@@ -57,7 +57,10 @@ public class ThingTests
         Begin();
         CGameTable.ObjectDataDestroy.With("40|23|Stone|Object/Stone|1|1|1|1|0|1|0|1");
         WorldFixture.Models("Stand", "Stand_70", "Stand_30", "Hit", "Death");
-        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = 40, m_nCurHP = hp, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData
+        {
+            m_nOID = 4, m_nIndex = 40, m_nCurHP = hp, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)),
+        });
         CObjectDestroy stone = CResManager.s_Instance.FindDestroyObject(4)!;
         stone.UpdateResource(CResManager.s_Instance.GetResource("Object/Stone"), "Object/Stone");
         Assert.True(stone.IsAnimationPlaying(movement) || hp == 30, movement);
@@ -70,7 +73,10 @@ public class ThingTests
         Begin();
         CGameTable.ObjectDataInteraction.With("50|22|Gate|text|Object/Gate|1|0|1|2|0|0|0|0|0|10000|1");
         WorldFixture.Models("On", "Off", "Off_ing");
-        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData
+        {
+            m_nOID = 5, m_nIndex = 50, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)),
+        });
         CObjectInteraction gate = CResManager.s_Instance.FindInteractionObject(5)!;
         gate.m_fBBoxRadius = 3;
         gate.UpdateResource(CResManager.s_Instance.GetResource("Object/Gate"), "Object/Gate");
@@ -91,7 +97,10 @@ public class ThingTests
     {
         Begin();
         CGameTable.ObjectDataInteraction.With("50|22|Grass|text|Object/Grass|1|0|1|2|0|0|0|0|0|10000|1");
-        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50, m_bAvailable = true, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData
+        {
+            m_nOID = 5, m_nIndex = 50, m_bAvailable = true, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)),
+        });
         CObjectInteraction grass = CResManager.s_Instance.FindInteractionObject(5)!;
         Assert.True(grass.CanInteraction);
         grass.OnInteraction();
@@ -105,7 +114,11 @@ public class ThingTests
         CGameTable.ItemData.With($"7|{type}|Thing");
         WorldFixture.Models();
         CGameTable.ItemData.GetValue(7)!.m_Grade = (EItemGrade)grade;
-        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+        {
+            m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+            m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)),
+        });
         return CResManager.s_Instance.FindDropitem(3)!;
     }
 

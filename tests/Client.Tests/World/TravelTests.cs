@@ -115,7 +115,9 @@ public sealed class TravelTests
         Visit.Until(world, () => !IsRead(), "its end");
         Assert.Equal(ground, Net.MapID);
 
-        bool IsRead() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<CUIWarTask>()).Any(panel => panel.Node.ActiveBelow<Label>().Exists(label => label.Text == CLocalization.GetValue(task)));
+        bool IsRead() =>
+            Scenes.Roots.SelectMany(static root => root.ActiveBelow<CUIWarTask>())
+                .Any(panel => panel.Node.ActiveBelow<Label>().Exists(label => label.Text == CLocalization.GetValue(task)));
     }
 
     /// <summary>Hired helpers don't see names, and their own isn't shown either.</summary>
@@ -321,15 +323,20 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         UseRequests.Teleport(Figure(world), new Vector3(45.4f, 1, 44.7f));
-        Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position is { X: > 45, Z: > 44 }
-            && CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Any(static person => CActorMyPlayer.s_Instance.CalcTargetDist(person) < 3), "the ferryman");
-        CActorNpcNormal ferryman = CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(CActorMyPlayer.s_Instance.CalcTargetDist)!;
+        Visit.Until(world,
+            static () => CActorMyPlayer.s_Instance.Node.Position is { X: > 45, Z: > 44 }
+                && CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>()
+                    .Any(static person => CActorMyPlayer.s_Instance.CalcTargetDist(person) < 3),
+            "the ferryman");
+        CActorNpcNormal ferryman = CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>()
+            .MinBy(CActorMyPlayer.s_Instance.CalcTargetDist)!;
         CMainCamera.s_Instance.HoldTalk(ferryman.Node.Position);
         List<Hit> hits = [];
         foreach (float height in (ReadOnlySpan<float>)[0.3f, 1, 1.7f])
         {
             Vector3 seen = ferryman.Node.Position + height * Vector3.UnitY, eye = CMainCamera.s_Instance.RestingEye;
-            Assert.Equal(0, Collision.Cast(new Ray(eye, Vector3.Normalize(seen - eye)), Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.Post), hits));
+            var look = new Ray(eye, Vector3.Normalize(seen - eye));
+            Assert.Equal(0, Collision.Cast(look, Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.Post), hits));
         }
         CMainCamera.s_Instance.CameraHold = false;
     }
@@ -349,14 +356,20 @@ public sealed class TravelTests
             Figure(world).Zone.Lay(new Goods(Known.RiverClay), silvergrass + new Vector3(1, 0, 0), Figure(world).Id);
         }
         CObjectBase? thing = null;
-        Visit.Until(world, () => (thing = grows ? CResManager.s_Instance.FindInteractionObjectBatchIndex(151) : CResManager.s_Instance.EnterDropitems.Values.FirstOrDefault()?.MapObj) is { m_Resource: not null }
-            && CActorMyPlayer.s_Instance.CalcTargetDist(thing) < 5, "the thing");
+        Visit.Until(world, () =>
+        {
+            thing = grows
+                ? CResManager.s_Instance.FindInteractionObjectBatchIndex(151)
+                : CResManager.s_Instance.EnterDropitems.Values.FirstOrDefault()?.MapObj;
+            return thing is { m_Resource: not null } && CActorMyPlayer.s_Instance.CalcTargetDist(thing) < 5;
+        }, "the thing");
         Touch(thing!.Node.Position + new Vector3(0, 0.2f, 0));
         if (grows)
         {
             Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first tap selects it
         }
-        Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
+        Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0,
+            "its taking");
         if (grows)
         {
             uint grass = thing.m_nID; // its object may be used for something else afterwards
@@ -382,14 +395,19 @@ public sealed class TravelTests
         Pay(world, way, dungeon);
         Touch();
         Assert.Null(CQuestManager.Pursued);
-        Assert.Contains(CLocalization.Format(loss, values), Box.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_MesText")!.Text, StringComparison.Ordinal);
+        Assert.Contains(CLocalization.Format(loss, values),
+            Box.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_MesText")!.Text, StringComparison.Ordinal);
         Answer("m_NoButton");
         Assert.Null(CQuestManager.Pursued);
         Touch();
         Answer("m_YesButton");
         Stands(world, Home);
 
-        static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Known.Buckets)!);
+        static void Touch()
+        {
+            List<CUIQuestHUDSlot> quests = CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>();
+            CUIQuestHUD.OnClickSlot(quests.Find(static slot => slot.QuestIndex == Known.Buckets)!);
+        }
         static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
     }
 
@@ -402,7 +420,10 @@ public sealed class TravelTests
         uint grass = CGameTable.QuestData.GetValue(GrassIsMoney).Mission_Target_Id;
         world.Answers.Run($"give {grass} 40");
         world.Answers.Run($"quest {GrassIsMoney}");
-        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(GrassIsMoney)?.m_nQuestIndex == GrassIsMoney && CNetData.s_Instance.GetItemTotleCount(grass) >= 40, "the quest");
+        Visit.Until(world,
+            () => CQuestManager.s_Instance.FindQuestData(GrassIsMoney)?.m_nQuestIndex == GrassIsMoney
+                && CNetData.s_Instance.GetItemTotleCount(grass) >= 40,
+            "the quest");
         Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run("teleport 45,40"); // beside the character who waits for the item
@@ -425,7 +446,10 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         UseRequests.Teleport(Figure(world), new Vector3(fromX, 1, fromZ));
-        Visit.Until(world, () => CActorMyPlayer.s_Instance.CanMove && CGameUtility.Flat(CActorMyPlayer.s_Instance.Node.Position - new Vector3(fromX, 0, fromZ)).Length() < 1, "the way there");
+        Visit.Until(world,
+            () => CActorMyPlayer.s_Instance.CanMove
+                && CGameUtility.Flat(CActorMyPlayer.s_Instance.Node.Position - new Vector3(fromX, 0, fromZ)).Length() < 1,
+            "the way there");
         int frames = 0;
         Visit.Until(world, () => ++frames > 60, "the camera");
         Touch(new Vector3(x, 1.9f, z));
@@ -446,7 +470,10 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, person);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run($"quest {quest}");
-        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest && CGameUtility.Flat(player.Node.Position - person).Length() < 1, "the quest, in the midst of them");
+        Visit.Until(world,
+            () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest
+                && CGameUtility.Flat(player.Node.Position - person).Length() < 1,
+            "the quest, in the midst of them");
         CQuestManager.s_Instance.StartQuest(quest);
         Visit.Until(world, static () => CUIManager.s_Instance.IsTalking, "the talk");
         Assert.InRange(CGameUtility.Flat(player.Node.Position - person).Length(), 1.8f, 4);
@@ -458,8 +485,10 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         world.Answers.Run($"quest {Known.GardenTrouble}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_nQuestIndex == Known.GardenTrouble, "the quest");
-        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // at a higher level, the character would notice the creatures from afar and run to them
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_nQuestIndex == Known.GardenTrouble, "the quest");
+        // at a higher level, the character would notice the creatures from afar and run to them
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1;
         Net.cs_quest_ing_req(Known.GardenTrouble);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.IsTargetMoving, "the way to the gardens");
@@ -485,7 +514,8 @@ public sealed class TravelTests
         world.Answers.Run($"quest {Known.GardenTrouble}");
         Pay(world, way: 41, dungeon: 213);
         Net.cs_quest_ing_req(Known.GardenTrouble);
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
         Assert.Null(CQuestManager.Pursued);
         Assert.False(CMessageBox.isVisible);
     }
@@ -520,7 +550,8 @@ public sealed class TravelTests
         Net.cs_quest_ing_req(CloseTheDoor);
         Visit.Until(world, static () => CQuestManager.Pursued?.State == EQuestState.QS_ING, "the quest");
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
     }
 
     /// <summary>A tap on a shopkeeper or a creature on the map did nothing.</summary>
@@ -598,14 +629,16 @@ public sealed class TravelTests
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the hint");
         CUIManager.s_Instance.GetWindow<CUIQuestDialogue>()!.Escape();
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => !me.IsTargetMoving && Vector3.Distance(me.Node.Position with { Y = 0 }, new Vector3(x, 0, z)) < 9, "the place");
+        Visit.Until(world,
+            () => !me.IsTargetMoving && Vector3.Distance(me.Node.Position with { Y = 0 }, new Vector3(x, 0, z)) < 9, "the place");
         Assert.IsType<Pursuit.Nothing>(me.Pursuit);
         Assert.False(me.HaveAttackTarget());
         if (quest == 1000002)
         {
             CQuestManager.s_Instance.QuestCountChange(quest, 1);
             CQuestManager.s_Instance.StartQuest(quest);
-            Visit.Until(world, me.HaveAttackTarget, "the next one"); // the player has learnt how to fight, so the character continues automatically
+            // the player has learnt how to fight, so the character continues automatically
+            Visit.Until(world, me.HaveAttackTarget, "the next one");
         }
     }
 
@@ -619,7 +652,8 @@ public sealed class TravelTests
         Figure(world).Bag.Give(new Goods(Known.FerrySword, own.BagSize - own.Bag.Count));
         Visit.Until(world, static () => CNetData.s_Instance.InventoryRemainingCount == 0, "the last sword");
         world.Answers.Run($"quest {Known.BarleyCounts}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
         int refusals = CNotice.Refusals;
         Net.cs_quest_ing_req(Known.BarleyCounts);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the word that the bag is full");
@@ -634,7 +668,8 @@ public sealed class TravelTests
         Go(world, Shallows);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         world.Answers.Run($"quest {Known.BarleyCounts}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
         Net.cs_quest_ing_req(Known.BarleyCounts);
         Visit.Until(world, () => me.IsTargetMoving && me.GetSelectedObject() is CObjectInteraction, "the way to the plant");
         CQuestManager.s_Instance.EndQuest(Known.BarleyCounts);
@@ -656,7 +691,10 @@ public sealed class TravelTests
         hero.Strikes();
         follower.Struck(hero, 1);
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "its blow");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = Known.GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE,
+        }, isNew: false);
         CQuestManager.s_Instance.StartQuest(Known.GardenTrouble);
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the thanks");
         int health = hero.Health;
@@ -686,7 +724,9 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         NavGrid ground = Navigation.Ground!;
-        Vector3 goal = new Vector3[] { new(9, 0, 0), new(-9, 0, 0), new(0, 0, 9), new(0, 0, -9) }.Select(way => player.Node.Position + way).First(ground.IsOpen);
+        Vector3 goal = new Vector3[] { new(9, 0, 0), new(-9, 0, 0), new(0, 0, 9), new(0, 0, -9) }
+            .Select(way => player.Node.Position + way)
+            .First(ground.IsOpen);
         Visit.Until(world, () => player.MoveTargetPosition(goal, 0, findPath: false) == CActorBase.ETargetMoving.TM_PATH, "a way");
         Visit.Until(world, () => Figure(world).Way.Moves, "the first steps");
         for (int cell = 0; cell < ground.Width * ground.Depth; cell++)
@@ -724,14 +764,23 @@ public sealed class TravelTests
         {
             world.Answers.Run($"call {Known.MudDumpling}");
             CActorMonster? dumpling = null;
-            Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
+            Visit.Until(world,
+                () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>()
+                    .FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null,
+                "the dumpling");
             player.SetAttackTarget(dumpling, forced: false);
         }
         player.AddNextSkill(player.HaveAttackTarget() ? Known.CrescentCut : Known.PortersStance, byHand: false);
         Visit.Until(world, () => !player.CanMove, "the skill");
         bool isThere = false;
         int looks = 0;
-        Visit.Until(world, () => (isThere = walk == "to clay" ? CResManager.s_Instance.EnterDropitems.Count == 0 : Vector3.Distance(player.Node.Position, goal) < 2) || ++looks > 100, "the rest of the way");
+        Visit.Until(world, () =>
+        {
+            isThere = walk == "to clay"
+                ? CResManager.s_Instance.EnterDropitems.Count == 0
+                : Vector3.Distance(player.Node.Position, goal) < 2;
+            return isThere || ++looks > 100;
+        }, "the rest of the way");
         Assert.True(isThere);
     }
 
@@ -766,7 +815,8 @@ public sealed class TravelTests
             Touch(goal);
         }
         (int looks, float nearest) = (0, float.MaxValue);
-        Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
+        Visit.Until(world,
+            () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
         Assert.InRange(nearest, 0, 2);
         Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PortersStance));
     }
@@ -778,7 +828,10 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         world.Answers.Run($"call {Known.MudDumpling}");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.CanMove && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(near => player.CalcTargetDist(near) < 5), "the dumpling");
+        Visit.Until(world,
+            () =>
+                player.CanMove && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(near => player.CalcTargetDist(near) < 5),
+            "the dumpling");
         player.SelectedObject(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist));
         player.AddNextSkill(Known.PoleVault, byHand: true);
         Push();
@@ -800,13 +853,18 @@ public sealed class TravelTests
         uint called = CallDumpling(Figure(world), new Vector3(57, 0, 28)).Id;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;
-        Visit.Until(world, () => player.CanMove && (dumpling = CResManager.s_Instance.FindMonster(called)) is { InViewport: true } && player.CalcTargetDist(dumpling) is > 3 and < 5, "the dumpling");
+        Visit.Until(world,
+            () => player.CanMove
+                && (dumpling = CResManager.s_Instance.FindMonster(called)) is { InViewport: true }
+                && player.CalcTargetDist(dumpling) is > 3 and < 5,
+            "the dumpling");
         player.SelectedObject(dumpling!);
         player.AddNextSkill(Known.PoleVault, byHand: true);
         Visit.Until(world, () => Figure(world).Leap != default, "the leap");
         Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");
         Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
-        Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName); // the attack at its end is still shown
+        // the attack at its end is still shown
+        Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName);
     }
 
     /// <summary>If the dash couldn't be used yet, the character also stopped its present fight.</summary>
@@ -820,7 +878,11 @@ public sealed class TravelTests
         Monster dumpling = CallDumpling(hero, new Vector3(45, 0, 30));
         int refusals = CNotice.Refusals;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
+        Visit.Until(world,
+            () => player.CanAttack
+                && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true }
+                && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13,
+            "the dumpling");
         player.SetAttackTarget(CResManager.s_Instance.FindMonster(dumpling.Id), forced: true);
         player.AddNextSkill(Known.PoleVault, byHand: true);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the refusal");
@@ -903,7 +965,8 @@ public sealed class TravelTests
         Input.Post(new InputEvent(InputKind.MouseGone));
         CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
         int looks = 0;
-        Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40, "the portal");
+        Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40,
+            "the portal");
         Assert.Equal((true, Home), (window.IsVisible, Net.MapID));
         window.Close();
         Stands(world, Shallows);
@@ -943,9 +1006,13 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PortersStance), "a stance that could be taken again");
+        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PortersStance),
+            "a stance that could be taken again");
         Vector3 start = player.Node.Position;
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+        }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
         double later = Clock.Now + 1;
         Visit.Until(world, () => Clock.Now > later, "the first steps");
@@ -975,7 +1042,10 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         CUIManager.s_Instance.OpenWindow<CUIFriend>();
         LeadToTheFord(world);
-        Visit.Until(world, static () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && !CActorMyPlayer.s_Instance.IsTargetMoving, "the gate");
+        Visit.Until(world,
+            static () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0
+                && !CActorMyPlayer.s_Instance.IsTargetMoving,
+            "the gate");
         Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
         CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
         Stands(world, Shallows);
@@ -1033,7 +1103,10 @@ public sealed class TravelTests
         Visit.Until(world, static () => Net.Journey is Journey.Loading && CSceneLoadManager.s_blLoading, "the loading screen");
         CMessageBox.Show("?");
         CGameManager.s_Instance.BackToLogin();
-        Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
+        Visit.Until(world,
+            static () =>
+                CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background,
+            "the login");
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
@@ -1049,8 +1122,13 @@ public sealed class TravelTests
         CMessageBox.Show("Buy it?", CMessageBox.EButtonType.OkCancel, static _ => { });
         Meanwhile.Go();
         CGameManager.s_Instance.SignOutAbsent();
-        Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
-        Assert.True(CMessageBox.IsAsked("The plan is finished.\n" + CLocalization.Format("Text_Death_At", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(fell))) + "\n" + CLocalization.GetValue("msg_pause_longtime")));
+        Visit.Until(world,
+            static () =>
+                CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background,
+            "the login");
+        Assert.True(CMessageBox.IsAsked("The plan is finished.\n"
+            + CLocalization.Format("Text_Death_At", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(fell))) + "\n"
+            + CLocalization.GetValue("msg_pause_longtime")));
     }
 
     /// <summary>Begins a quest that leads through the portal to the Shallows.</summary>
@@ -1058,7 +1136,10 @@ public sealed class TravelTests
     {
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(16, 43)));
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
+        {
+            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+        }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
     }
 
@@ -1081,7 +1162,9 @@ public sealed class TravelTests
         Stands(world, Beach);
         Visit.Until(world, () => Reads(News), "the news again");
         int looks = 0;
-        Visit.Until(world, () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400, "all other news");
+        Visit.Until(world,
+            () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400,
+            "all other news");
         Assert.True(looks > 400);
     }
 

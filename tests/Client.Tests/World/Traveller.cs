@@ -39,5 +39,6 @@ internal static class Traveller
 
     /// <summary>Waits until the player is on a map, without a loading screen.</summary>
     public static void Stands(TestWorld world, uint map) =>
-        Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == map && !Net.Disconnected.Value && !CLoading.Background, $"map {map}");
+        Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == map && !Net.Disconnected.Value && !CLoading.Background,
+            $"map {map}");
 }

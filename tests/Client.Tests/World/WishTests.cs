@@ -67,7 +67,10 @@ public sealed class WishTests
         Hero hero = world.World.Get<Field>().Heroes.Single();
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(42.5f, 1, 26.5f));
-        Visit.Until(world, static () => CResManager.s_Instance.FindInteractionObjectBatchIndex(Silvergrass) is { m_Resource: not null } grass && Me.CalcTargetDist(grass) < 5, "the grass");
+        Visit.Until(world,
+            static () => CResManager.s_Instance.FindInteractionObjectBatchIndex(Silvergrass) is { m_Resource: not null } grass
+                && Me.CalcTargetDist(grass) < 5,
+            "the grass");
         CActorMonster dumpling = FightTests.Call(world, Known.MudDumpling, new Vector3(-4, 0, 0));
         CResManager.s_Instance.FindInteractionObjectBatchIndex(Silvergrass)!.OnPicking();
         Visit.Until(world, static () => Me.Operation != null, "the harvest");
@@ -93,10 +96,12 @@ public sealed class WishTests
     {
         using TestWorld world = FightTests.Begin();
         Hero hero = world.World.Get<Field>().Heroes.Single();
-        hero.Zone.Add(new Rival(1, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + new Vector3(0, 0, 3))) { IsReady = false });
+        Vector3 ahead = hero.Zone.Map.Ground.OnGround(hero.Position + new Vector3(0, 0, 3));
+        hero.Zone.Add(new Rival(1, hero.Zone.Data, level: 30, team: 0, ahead) { IsReady = false });
         hero.Zone.Lay(new Goods(Known.RiverClay), hero.Position + new Vector3(-5, 0, 0), hero.Id);
         hero.Zone.Lay(new Goods(Known.RiverClay), hero.Position + new Vector3(0, 0, -5), hero.Id);
-        CActorMonster fought = FightTests.Call(world, Known.MudDumpling, new Vector3(4, 0, 0)), other = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 4));
+        CActorMonster fought = FightTests.Call(world, Known.MudDumpling, new Vector3(4, 0, 0));
+        CActorMonster other = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 4));
         Visit.Until(world, static () => Clay().Length == 2 && Somebody() != null, "the others");
         (string What, string Leaves, Action Happens)[] table =
         [
@@ -108,7 +113,8 @@ public sealed class WishTests
             ("the attack button", "===-=", static () => Me.SearchAttackButton()),
             ("the attack button with nobody to fight", "--=+=", () => { Wants(fights: false); Me.SearchAttackButton(); }),
             ("the stick", "-====", () => { Visit.Frame(world, 0.05f); Me.UpdateJoystick(GestureState.Executing, Vector2.UnitY); }),
-            ("a hit that staggers", "=--==", () => Me.OnReactBegin(new SHit(EObjectBaseType.OT_ACTOR_MONSTER, other.m_nID, default, 0, 1, hero.Health, 1, EReactType.RT_KNOCK_BACK, default, true))),
+            ("a hit that staggers", "=--==", () => Me.OnReactBegin(new SHit(
+                EObjectBaseType.OT_ACTOR_MONSTER, other.m_nID, default, 0, 1, hero.Health, 1, EReactType.RT_KNOCK_BACK, default, true))),
             ("a lost line", "---=-", Me.OnLineLost),
             ("a journey", "-----", static () => Me.ResetControl(resetAttackTarget: true)),
         ];
@@ -123,7 +129,9 @@ public sealed class WishTests
             Wants();
             happens();
             Wish now = Me.Wish;
-            found.Add(what + " " + Sign(before.Place, now.Place) + Sign(before.Work, now.Work) + Sign(before.Use, now.Use) + Sign(before.Against, now.Against) + Sign(before.Selected, now.Selected));
+            string left = Sign(before.Place, now.Place) + Sign(before.Work, now.Work) + Sign(before.Use, now.Use)
+                + Sign(before.Against, now.Against) + Sign(before.Selected, now.Selected);
+            found.Add(what + " " + left);
         }
         Assert.Equal(string.Join('\n', table.Select(static row => row.What + " " + row.Leaves)), string.Join('\n', found));
 
@@ -133,15 +141,20 @@ public sealed class WishTests
         {
             before = new Wish
             {
-                Place = Me.Node.Position - new Vector3(6, 0, 0), Work = new Wish.Errand(Clay()[0], 0), Use = new Wish.Skill(Known.CrescentCut, ByHand: true, fought),
-                Against = fights ? new Wish.Fight(fought, byHand: true) : null, Selected = Somebody(),
+                Place = Me.Node.Position - new Vector3(6, 0, 0),
+                Work = new Wish.Errand(Clay()[0], 0),
+                Use = new Wish.Skill(Known.CrescentCut, ByHand: true, fought),
+                Against = fights ? new Wish.Fight(fought, byHand: true) : null,
+                Selected = Somebody(),
             };
             typeof(CActorMyPlayer).GetProperty(nameof(Wish))!.SetValue(Me, before);
         }
 
         static string Sign(object? before, object? now) => now == null ? "-" : now.Equals(before) ? "=" : "+";
-        static CDropitemBase[] Clay() => [.. CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).OfType<CDropitemBase>()];
-        static CActorPlayer? Somebody() => CResManager.s_Instance.ActorsInView.OfType<CActorPlayer>().FirstOrDefault(static player => !player.IsMyPlayer);
+        static CDropitemBase[] Clay() =>
+            [.. CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).OfType<CDropitemBase>()];
+        static CActorPlayer? Somebody() =>
+            CResManager.s_Instance.ActorsInView.OfType<CActorPlayer>().FirstOrDefault(static player => !player.IsMyPlayer);
     }
 
     private static void Pass(TestWorld world, float seconds, float frame)

@@ -21,7 +21,8 @@ internal static class WorldFixture
     }
 
     /// <summary>Puts the player on the map, as if the server had let them in, or as if a war there had ended.</summary>
-    public static void Stand(bool over = false) => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here(Over: over));
+    public static void Stand(bool over = false) =>
+        typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here(Over: over));
 
     /// <summary>Lets the map count as another one of the tables.</summary>
     public static void Rename(uint map, EZoneType? zone = null)
