@@ -23,7 +23,9 @@ internal sealed partial class Script
         Costs now = Costs.Now();
         double seconds = (now.Time - _last.Time) / 1000.0, work = (now.Work - _last.Work).TotalSeconds;
         int frames = Math.Max(1, now.Frames - _last.Frames);
-        string share = _last == default ? "" : $" in {seconds:0.0} s ({work / seconds:0.0%} of a core)";
+        string share = _last == default
+            ? ""
+            : string.Create(CultureInfo.InvariantCulture, $" in {seconds:0.0} s ({work / seconds:0.0%} of a core)");
         double megabytes = (now.Bytes - _last.Bytes) / 1e6;
         long bytesOfFrame = (now.FrameBytes - _last.FrameBytes) / frames;
         double millionTriangles = (now.Triangles - _last.Triangles) / frames / 1e6;

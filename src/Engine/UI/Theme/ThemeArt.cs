@@ -150,8 +150,6 @@ internal sealed partial class ThemeArt(Theme theme)
             (float downX, float downY) = (foot - lean * 0.1f, 264 - height * 0.36f);
             canvas.Fill(Path($"M{foot - 2} 264Q{upX} {upY} {tipX} {tipY}Q{downX} {downY} {foot + 3} 264Z"), shell, Faint);
         }
-
-        static SKPath Path(FormattableString data) => SKPath.ParseSvgPathData(FormattableString.Invariant(data));
     }
 
     private void Plate(SKCanvas canvas, float size, float radius, bool shadow, bool inlay)
