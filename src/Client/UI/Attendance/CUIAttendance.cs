@@ -8,7 +8,8 @@ namespace Tiv;
 /// Boards on which each day of play is stamped: for every day, for a paid pass, and for newcomers and events. Stamps that are
 /// due come down one after another.
 /// </summary>
-[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance", Content = [ContentDefine.CONTENT_ATTENDANCE])]
+[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance",
+    Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {
     private const float START_ATTEND_EFFECT_DELAY_SEC = 1;
@@ -91,7 +92,10 @@ internal sealed class CUIAttendance : CUIWindow
         }
     }
 
-    private static int DailyBoard => AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0;
+    private static int DailyBoard =>
+        AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex
+        ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index
+        ?? 0;
 
     private void ShowDaily()
     {
@@ -127,7 +131,8 @@ internal sealed class CUIAttendance : CUIWindow
         if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
         {
             _attending = m_nGroupIdx;
-            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // the first stamp comes with the answer, and the others after that
+            // the first stamp comes with the answer, and the others after that
+            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx);
             return;
         }
         NextAttend();
@@ -242,7 +247,8 @@ internal sealed class CUIAttendance : CUIWindow
     }
 
     /// <summary>Says why the server refused the stamp, then closes the window.</summary>
-    private void OnRefused(Protocol.ErrorCode result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
+    private void OnRefused(Protocol.ErrorCode result) =>
+        CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
 
     private static void OnClickButtonBuyPremiumAttendance()
     {

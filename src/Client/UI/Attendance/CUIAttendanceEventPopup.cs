@@ -50,7 +50,8 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
     public IEnumerator AttendToday(CNetData.StAttendanceInfo record)
     {
         yield return Wait.Seconds(Pause);
-        Node? today = m_scroll.List.FirstOrDefault(row => row.Get<CUIAttendanceRewardSlot>()!.TableData.Attendance_Count == record.m_nAttendanceDayIndex);
+        Node? today = m_scroll.List
+            .FirstOrDefault(row => row.Get<CUIAttendanceRewardSlot>()!.TableData.Attendance_Count == record.m_nAttendanceDayIndex);
         if (today != null && IsVisible)
         {
             yield return today.Get<CUIAttendanceRewardSlot>()!.PlayAttendanceEffect();

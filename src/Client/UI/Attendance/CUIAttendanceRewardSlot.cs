@@ -23,11 +23,18 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
     /// <summary>Rewards for consecutive days stay lit as long as the player misses no day.</summary>
     public static EState GetState(CGameTable.SAttendance day, CNetData.StAttendanceInfo? record, bool attending)
     {
+        if (record == null)
+        {
+            return EState.BLIND;
+        }
         EState today = attending ? EState.ATTEND_TODAY : EState.ALREADY_ATTENDED_TODAY;
-        return record == null ? EState.BLIND
-            : day.Special_Tag == EAttendanceTag.CONTINUOUS ? day.Attendance_Count <= record.m_nAttendanceSeqDayIndex ? today : EState.DEFAULT
-            : day.Attendance_Count == record.m_nAttendanceDayIndex ? today
-            : day.Attendance_Count < record.m_nAttendanceDayIndex ? EState.ALREADY_ATTENDED : EState.DEFAULT;
+        if (day.Special_Tag == EAttendanceTag.CONTINUOUS)
+        {
+            return day.Attendance_Count <= record.m_nAttendanceSeqDayIndex ? today : EState.DEFAULT;
+        }
+        return day.Attendance_Count == record.m_nAttendanceDayIndex ? today
+            : day.Attendance_Count < record.m_nAttendanceDayIndex ? EState.ALREADY_ATTENDED
+            : EState.DEFAULT;
     }
 
     public void SetSlot(CGameTable.SAttendance day, bool attending)

@@ -21,6 +21,7 @@ internal sealed class AuctionCategories : CategoryPanel
 
     protected override string HeadOf(int main, int sub) => NameOf(main, sub == CGameTable.SAuctionCategoryData.Whole ? null : sub);
 
-    private static int MainOf(CGameTable.SAuctionCategoryData row) => AuctionMarket.IsOfAllWorlds ? row.MainCategory_Inter : row.MainCategory;
+    private static int MainOf(CGameTable.SAuctionCategoryData row) =>
+        AuctionMarket.IsOfAllWorlds ? row.MainCategory_Inter : row.MainCategory;
     private static int SubOf(CGameTable.SAuctionCategoryData row) => AuctionMarket.IsOfAllWorlds ? row.SubCategory_Inter : row.SubCategory;
 }

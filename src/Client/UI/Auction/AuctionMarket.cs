@@ -22,19 +22,27 @@ internal static class AuctionMarket
     /// <summary>Clears the player's own lists, so that they are requested anew when the other market is shown.</summary>
     public static void ForgetMine()
     {
-        foreach (List<CMyAuctionData> list in (ReadOnlySpan<List<CMyAuctionData>>)[Data.m_currAuctionSellList, Data.m_currWorldAuctionSellList,
-            Data.m_currAuctionCompleteList, Data.m_currWorldAuctionCompleteList, Data.m_currAuctionRecordList, Data.m_currWorldAuctionRecordList])
+        ReadOnlySpan<List<CMyAuctionData>> mine =
+        [
+            Data.m_currAuctionSellList, Data.m_currWorldAuctionSellList,
+            Data.m_currAuctionCompleteList, Data.m_currWorldAuctionCompleteList,
+            Data.m_currAuctionRecordList, Data.m_currWorldAuctionRecordList,
+        ];
+        foreach (List<CMyAuctionData> list in mine)
         {
             list.Clear();
         }
     }
 
     /// <summary>Returns false if another list request still waits for its turn: then ask again.</summary>
-    public static bool AskRows(EAuctionListType type, int main, int sub, uint item, int enchant, bool category, double scroll) => IsOfAllWorlds
-        ? Net.cs_worldauction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll)
-        : Net.cs_auction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll);
+    public static bool AskRows(EAuctionListType type, int main, int sub, uint item, int enchant, bool category, double scroll) =>
+        IsOfAllWorlds
+            ? Net.cs_worldauction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll)
+            : Net.cs_auction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll);
 
-    public static bool AskOffers() => IsOfAllWorlds ? Net.cs_worldauction_my_list_req(EAuctionMyListType.AMLT_ALL) : Net.cs_auction_my_list_req(EAuctionMyListType.AMLT_ALL);
+    public static bool AskOffers() => IsOfAllWorlds
+        ? Net.cs_worldauction_my_list_req(EAuctionMyListType.AMLT_ALL)
+        : Net.cs_auction_my_list_req(EAuctionMyListType.AMLT_ALL);
     public static bool AskSales() => IsOfAllWorlds ? Net.cs_worldauction_calculate_list_req() : Net.cs_auction_calculate_list_req();
     public static bool AskRecords() => IsOfAllWorlds ? Net.cs_worldauction_calculate_record_req() : Net.cs_auction_calculate_record_req();
 

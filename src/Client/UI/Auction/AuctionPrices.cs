@@ -14,7 +14,10 @@ internal static class AuctionPrices
         }
         for (int line = 0; line < lines.ChildCount; line++)
         {
-            lines.Child(line).Find("Money")!.Get<Label>()!.Text = line == 0 ? StringHelper.GroupSeparator((long)sales) : StringHelper.GroupSeparatorByAuction(told[line + 1]);
+            string amount = line == 0
+                ? StringHelper.GroupSeparator((long)sales)
+                : StringHelper.GroupSeparatorByAuction(told[line + 1]);
+            lines.Child(line).Find("Money")!.Get<Label>()!.Text = amount;
         }
     }
 }

@@ -10,11 +10,21 @@ internal static class AuctionTexts
     public static bool HasLevels(uint item) => CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
 
     /// <summary>The item's name with its level and soul.</summary>
-    public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0) : PlainName(row.nItemIndex);
+    public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex)
+        ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0)
+        : PlainName(row.nItemIndex);
 
     /// <summary>The name for a list of levels, which also names level 0.</summary>
-    public static string LevelName(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) && row.wItemPower == 0 && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item
-        ? $"<color=#{CGameUtility.GetItemGradeNameColor(item.m_Item_Type, item.m_Grade, item.Equip_Slot)}>+0</color> {item.Name}" : NameOf(row);
+    public static string LevelName(CNetData.CAuctionData row)
+    {
+        bool isLevelZero = HasLevels(row.nItemIndex) && row.wItemPower == 0;
+        if (!isLevelZero || CGameTable.ItemData.GetValue(row.nItemIndex) is not { } item)
+        {
+            return NameOf(row);
+        }
+        string colour = CGameUtility.GetItemGradeNameColor(item.m_Item_Type, item.m_Grade, item.Equip_Slot);
+        return $"<color=#{colour}>+0</color> {item.Name}";
+    }
 
     public static string PlainName(uint item) => CGameTable.ItemData.GetValue(item)?.Name ?? "";
 

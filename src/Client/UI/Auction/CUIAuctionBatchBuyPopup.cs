@@ -69,7 +69,8 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         m_Text_Title.Text = AuctionTexts.NameOf(first);
         m_Text_ItemCount_Confirm.Text = Format("Text_AuctionBatchSelect", _offers.Length);
         Show(m_Slot_Confirm);
-        CGameUtility.SetButtonActive(m_btnBuy_Confirm, Needs.Diamonds(CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia)));
+        CGameUtility.SetButtonActive(m_btnBuy_Confirm,
+            Needs.Diamonds(CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia)));
     }
 
     protected override void OnCreate()
@@ -171,5 +172,9 @@ internal sealed class CUIAuctionBatchBuySlot : CUIBase
         }
     }
 
-    public void Result_Complete(Protocol.ErrorCode _result) => (m_Obj_Result_Success.ActiveSelf, m_Obj_Result_Fail.ActiveSelf) = (_result == 0, _result != 0);
+    public void Result_Complete(Protocol.ErrorCode _result)
+    {
+        m_Obj_Result_Success.ActiveSelf = _result == 0;
+        m_Obj_Result_Fail.ActiveSelf = _result != 0;
+    }
 }

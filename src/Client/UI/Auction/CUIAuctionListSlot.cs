@@ -51,7 +51,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtItemName.Text = type switch
         {
             ALT_CATEGORY => item.Name,
-            ALT_LIST => AuctionTexts.NameOf(row) + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
+            ALT_LIST => AuctionTexts.NameOf(row)
+                + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
             _ => AuctionTexts.LevelName(row),
         };
         string effects = AuctionTexts.EffectsOf(row, type);
@@ -63,11 +64,14 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
-        m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(row.m_lExpireTime))) : "";
+        m_txtRemainTime.Text = type == ALT_LIST && offered
+            ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(row.m_lExpireTime)))
+            : "";
         m_txtRemainTime.Node.ActiveSelf = m_txtRemainTime.Text.Length > 0;
         m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
         string price = StringHelper.GroupSeparator(row.nPrice);
-        m_txtCost.Text = type == ALT_LIST ? price : Format("Text_AuctionFrom", price); // the price of the cheapest offer, however many pieces it holds
+        // the price of the cheapest offer, however many pieces it holds
+        m_txtCost.Text = type == ALT_LIST ? price : Format("Text_AuctionFrom", price);
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
         m_txtSeperateCost.Text = StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(row));
         m_imgCover.ActiveSelf = type != ALT_FAVORITE && !offered;
@@ -119,7 +123,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         }
         else
         {
-            view.GoDeeper(row, AuctionTexts.HasLevels(row.nItemIndex) && Data.m_eAuctionLastListType == ALT_CATEGORY ? ALT_GROUP : ALT_LIST);
+            bool listsLevels = AuctionTexts.HasLevels(row.nItemIndex) && Data.m_eAuctionLastListType == ALT_CATEGORY;
+            view.GoDeeper(row, listsLevels ? ALT_GROUP : ALT_LIST);
         }
     }
 

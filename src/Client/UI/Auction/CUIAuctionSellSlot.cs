@@ -27,15 +27,19 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         AuctionTexts.ShowIcon(m_trItemSlot, offer);
         m_txtItemName.Text = AuctionTexts.NameOf(offer);
         m_txtTotalCost.Text = StringHelper.GroupSeparator(offer.nPrice);
-        m_txtSeparateCost.Text = offer.wCount > 1 ? Pair("Text_AuctionEach", StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(offer))) : "";
+        m_txtSeparateCost.Text = offer.wCount > 1
+            ? Pair("Text_AuctionEach", StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(offer)))
+            : "";
         m_txtSeparateCost.Node.ActiveSelf = offer.wCount > 1;
         m_txtItemState.Text = state switch
         {
             AUCTION_STATE_WAIT => GetValue("Text_SellWaiting"),
-            AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(offer.m_lExpireTime))),
+            AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime",
+                StringHelper.DateFormatForPost(GameTimer.TimeLeft(offer.m_lExpireTime))),
             _ => GetValue("Text_SellEnd"),
         };
-        m_btnReRegist.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT && CGameTable.ItemData.GetValue(offer.nItemIndex) is { Auction_Check: true };
+        m_btnReRegist.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT
+            && CGameTable.ItemData.GetValue(offer.nItemIndex) is { Auction_Check: true };
         m_btnWithdraw.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT;
         m_btnCancel.Node.ActiveSelf = state is AUCTION_STATE_WAIT or AUCTION_STATE_REGISTERED;
     }

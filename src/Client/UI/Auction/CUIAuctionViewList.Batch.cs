@@ -17,7 +17,8 @@ internal sealed partial class CUIAuctionViewList
 
     private void SetBatch()
     {
-        m_btnBatchSelect.Clicked.Add(() => SelectBatch(Data.m_batchAuctionList.Count > 0 ? [] : Rows.Take(m_MaxBatchBuyCount).Where(static row => row.wCount != 0)));
+        m_btnBatchSelect.Clicked.Add(() =>
+            SelectBatch(Data.m_batchAuctionList.Count > 0 ? [] : Rows.Take(m_MaxBatchBuyCount).Where(static row => row.wCount != 0)));
         m_btnBatchBuy.Clicked.Add(() => m_BatchPopup.SetOpen_Comfirm([.. Data.m_batchAuctionList]));
         m_BatchPopup.Done.Add(ResetBatchBuy);
     }

@@ -42,9 +42,17 @@ internal sealed partial class CUIAuctionViewList
 
     private void SetFilters()
     {
-        m_Grade.Fill([GetValue("Text_All"), .. Enumerable.Range(0, AllGrades).Select(static grade => CGameUtility.GetItemGradeName((EItemGrade)grade))]);
-        m_Class.Fill([GetValue("Text_All"), .. Enumerable.Range((int)EPlayerClass.PC_WARRIOR, (int)EPlayerClass.PC_LANCER - 1).Select(static type => CGameUtility.GetClassName((EPlayerClass)type))]);
-        m_Grade.Changed.Add(at => ChangeKind(() => _grade = at == 0 ? AllGrades : at - 1, () => Data.m_auctionOption.byGrade = (byte)(at == 0 ? AllGrades : at - 1)));
+        IEnumerable<string> grades = Enumerable.Range(0, AllGrades)
+            .Select(static grade => CGameUtility.GetItemGradeName((EItemGrade)grade));
+        m_Grade.Fill([GetValue("Text_All"), .. grades]);
+        IEnumerable<string> classes = Enumerable.Range((int)EPlayerClass.PC_WARRIOR, (int)EPlayerClass.PC_LANCER - 1)
+            .Select(static type => CGameUtility.GetClassName((EPlayerClass)type));
+        m_Class.Fill([GetValue("Text_All"), .. classes]);
+        m_Grade.Changed.Add(at =>
+        {
+            int grade = at == 0 ? AllGrades : at - 1;
+            ChangeKind(() => _grade = grade, () => Data.m_auctionOption.byGrade = (byte)grade);
+        });
         m_Class.Changed.Add(at => ChangeKind(() => _class = at + 1, () => Data.m_auctionOption.byJobType = (byte)(at + 1)));
         m_btnCondition.Clicked.Add(OpenCondition);
         m_btnConditionConfirm.Clicked.Add(TakeCondition);
@@ -66,7 +74,12 @@ internal sealed partial class CUIAuctionViewList
         (Data.m_eAuctionLastListType, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory) = (ALT_CATEGORY, 0, 0);
         (Data.m_nAuctionLastItemIndex, Data.m_nAuctionLastEnchantLevel) = (0, CGameTable.SAuctionCategoryData.Whole);
         int playerClass = _class ?? (int)Data.GetMyPlayerClass();
-        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = (byte)_grade, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
+        Data.m_auctionOption = new CNetData.StAuctionListOption
+        {
+            byGrade = (byte)_grade,
+            byJobType = (byte)playerClass,
+            byEnchantMaxLevel = MostEnchant,
+        };
         m_Grade.Show(_grade == AllGrades ? 0 : _grade + 1);
         m_Class.Show(playerClass - 1);
         m_goCondition.ActiveSelf = false;
@@ -75,10 +88,19 @@ internal sealed partial class CUIAuctionViewList
     }
 
     /// <summary>True if no filter is set that could be reset.</summary>
-    private static bool IsClearState() => Data.m_currListType == ALT_FAVORITE ? Data.m_auctionOption.Equals(Everything(EPlayerClass.PC_COMMON))
-        : Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory <= AuctionCategories.Everything && Data.m_auctionOption.Equals(Everything(Data.GetMyPlayerClass()));
+    private static bool IsClearState()
+    {
+        if (Data.m_currListType == ALT_FAVORITE)
+        {
+            return Data.m_auctionOption.Equals(Everything(EPlayerClass.PC_COMMON));
+        }
+        return Data.m_currListType == ALT_CATEGORY
+            && Data.m_nAuctionLastMainCategory <= AuctionCategories.Everything
+            && Data.m_auctionOption.Equals(Everything(Data.GetMyPlayerClass()));
+    }
 
-    private static CNetData.StAuctionListOption Everything(EPlayerClass playerClass) => new() { byGrade = AllGrades, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
+    private static CNetData.StAuctionListOption Everything(EPlayerClass playerClass) =>
+        new() { byGrade = AllGrades, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
 
     private void ChangeKind(Action remember, Action filter)
     {
@@ -107,7 +129,9 @@ internal sealed partial class CUIAuctionViewList
     {
         m_goCondition.ActiveSelf = false;
         Vector2 range = m_sliderEnchant.GetValue();
-        (Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel, Data.m_auctionOption.bySoulEnchant) = ((byte)range.X, (byte)range.Y, (byte)(m_tglBless.On ? 1 : 0));
+        Data.m_auctionOption.byEnchantMinLevel = (byte)range.X;
+        Data.m_auctionOption.byEnchantMaxLevel = (byte)range.Y;
+        Data.m_auctionOption.bySoulEnchant = (byte)(m_tglBless.On ? 1 : 0);
         if (Data.m_eAuctionLastListType == ALT_FAVORITE)
         {
             ListFavourites(IsOfKind);
@@ -146,7 +170,8 @@ internal sealed partial class CUIAuctionViewList
     private void ListFavourites(Predicate<CNetData.SAuctionFavorite> wanted)
     {
         Rows.Clear();
-        Rows.AddRange(COption.GetAuctionFavorite().Where(favourite => favourite.nItemIndex != 0 && wanted(favourite))
+        Rows.AddRange(COption.GetAuctionFavorite()
+            .Where(favourite => favourite.nItemIndex != 0 && wanted(favourite))
             .Select(static favourite => new CNetData.CAuctionData { nItemIndex = favourite.nItemIndex, wItemPower = favourite.wItemPower }));
         ResAuctionItemList(ALT_FAVORITE, 1);
     }
@@ -154,5 +179,6 @@ internal sealed partial class CUIAuctionViewList
     private static bool IsOfKind(CNetData.SAuctionFavorite favourite) => CGameTable.ItemData.GetValue(favourite.nItemIndex) is { } item
         && favourite.wItemPower >= Data.m_auctionOption.byEnchantMinLevel && favourite.wItemPower <= Data.m_auctionOption.byEnchantMaxLevel
         && Data.m_auctionOption.byGrade is var grade && (grade == AllGrades || grade == (int)item.m_Grade)
-        && Data.m_auctionOption.byJobType is var type && (type == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)type, item.m_UseClass));
+        && Data.m_auctionOption.byJobType is var type
+        && (type == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)type, item.m_UseClass));
 }

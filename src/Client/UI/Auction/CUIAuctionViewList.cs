@@ -60,7 +60,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     public void GoDeeper(CNetData.CAuctionData row, CNetData.EAuctionListType type)
     {
         (uint item, int level, double scroll) = (row.nItemIndex, row.wItemPower, GetCurrScrollPos());
-        Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory, item, level, category: false, scroll));
+        Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory,
+            item, level, category: false, scroll));
     }
 
     /// <summary>With subcategory 0, the whole main category is listed.</summary>
@@ -149,7 +150,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
             : HasFavourites ? "Text_ItemCollect_NotSelect" : "Text_AuctionNoFavourites"); // a favourite is listed even if nobody offers it
         ShowBatch(type == ALT_LIST && Rows.Count > 0);
         m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
-        m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
+        m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount",
+            CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
     }
 
     protected override void OnVisible(bool visible)

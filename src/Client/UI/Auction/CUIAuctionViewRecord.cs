@@ -30,7 +30,8 @@ internal sealed class CUIAuctionViewRecord : AuctionView
         m_scrollView.OnGetItem = at => at < Rows.Count ? Rows[at] : null;
         m_tglTake.Changed.Add(on => ChangeListType(on, EAuctionCompleteType.ACT_Complete));
         m_tglTakeRecord.Changed.Add(on => ChangeListType(on, EAuctionCompleteType.ACT_Record));
-        m_btnTakeAll.Clicked.Add(() => SendAll(AuctionMarket.Sales.ConvertAll(static sale => sale.lAuctionUID), CNetHandler.EAuctionAct.Settled, AuctionMarket.Collect));
+        m_btnTakeAll.Clicked.Add(() => SendAll(AuctionMarket.Sales.ConvertAll(static sale => sale.lAuctionUID),
+            CNetHandler.EAuctionAct.Settled, AuctionMarket.Collect));
         m_txtRecordPeriod.Text = GetValue("msg_auction_record_period_tip");
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.HearMissedNews(Load);
@@ -105,7 +106,8 @@ internal sealed class CUIAuctionRecordSlot : CUIScrollSlotBase
             m_txtTradePrice.Text = StringHelper.GroupSeparator(sale.nPrice);
             m_txtTakePrice.Text = StringHelper.GroupSeparator(sale.nPrice - sale.nCharge);
             m_txtTradeTime.Text = StringHelper.DayAndTime(sale.m_lExpireTime);
-            m_btnTake.Node.ActiveSelf = Node.GetAbove<CUIAuctionViewRecord>()?.eListType == CUIAuctionViewRecord.EAuctionCompleteType.ACT_Complete;
+            m_btnTake.Node.ActiveSelf = Node.GetAbove<CUIAuctionViewRecord>()?.eListType
+                == CUIAuctionViewRecord.EAuctionCompleteType.ACT_Complete;
         }
     }
 

@@ -56,8 +56,12 @@ internal sealed partial class CUIAuctionViewSell
     private static long Purse => Data.m_PropertyData.GetProperty(AuctionMarket.FeeMoney);
 
     /// <summary>Percentage of each sale that goes to the people of this land.</summary>
-    private static int DomainTax => !AuctionMarket.IsOfAllWorlds && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX) && CGameTable.TaxData.IsKey(CGameTable.AUCTION_TAX_KEY)
-        ? CGameTable.TaxData.GetValue(CGameTable.AUCTION_TAX_KEY).DefaultRate / 1000 : 0;
+    private static int DomainTax =>
+        !AuctionMarket.IsOfAllWorlds
+        && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX)
+        && CGameTable.TaxData.IsKey(CGameTable.AUCTION_TAX_KEY)
+            ? CGameTable.TaxData.GetValue(CGameTable.AUCTION_TAX_KEY).DefaultRate / 1000
+            : 0;
 
     /// <summary>Opens the offer for an item that was named before this page opened, unless it has left the bag meanwhile.</summary>
     public void OfferLater(ulong uid)
@@ -106,7 +110,8 @@ internal sealed partial class CUIAuctionViewSell
             m_goSellReRegistNoticePopup.ActiveSelf = false;
             AuctionMarket.RegisterAgain(_again!.lAuctionUID);
         });
-        _cancels.ForEach(cancel => cancel.Clicked.Add(() => m_goSellNoticePopup.ActiveSelf = m_goSellReRegistNoticePopup.ActiveSelf = false));
+        _cancels.ForEach(cancel =>
+            cancel.Clicked.Add(() => m_goSellNoticePopup.ActiveSelf = m_goSellReRegistNoticePopup.ActiveSelf = false));
     }
 
     private void Offer(CNetData.CItemData item)
@@ -125,7 +130,9 @@ internal sealed partial class CUIAuctionViewSell
         Edit(true, ENumPadTarget.NPT_Amount);
         AuctionMarket.AskPrices(item.m_item_index, item.m_cPower, told =>
         {
-            if (this != null && _item == item.m_item_uid && m_nSendCost == AuctionMarket.Rules.LeastPrice && told is [0, _, _, > 0 and var least, ..])
+            if (this != null && _item == item.m_item_uid
+                && m_nSendCost == AuctionMarket.Rules.LeastPrice
+                && told is [0, _, _, > 0 and var least, ..])
             {
                 _least = least;
                 Propose();
@@ -133,7 +140,8 @@ internal sealed partial class CUIAuctionViewSell
         });
     }
 
-    private void Propose() => m_nSendCost = (int)Math.Clamp(MathF.Ceiling(_least * Amount), AuctionMarket.Rules.LeastPrice, AuctionMarket.Rules.MostPrice);
+    private void Propose() => m_nSendCost =
+        (int)Math.Clamp(MathF.Ceiling(_least * Amount), AuctionMarket.Rules.LeastPrice, AuctionMarket.Rules.MostPrice);
 
     private void CloseOffer()
     {
@@ -151,7 +159,10 @@ internal sealed partial class CUIAuctionViewSell
         m_eNumpadTarget = target;
         bool amount = target == ENumPadTarget.NPT_Amount;
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
-        m_numberPad.AttachObject(Node, () => amount ? 1 : rules.LeastPrice, () => amount ? Item?.m_cCnt ?? 0 : rules.MostPrice, OnChangeValue, null,
+        m_numberPad.AttachObject(Node,
+            () => amount ? 1 : rules.LeastPrice,
+            () => amount ? Item?.m_cCnt ?? 0 : rules.MostPrice,
+            OnChangeValue, null,
             amount ? "msg_err_limitcount_over_auction_amount" : "msg_err_limitcount_over_auction_cost",
             amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", blMinValueSkip: false, "Text_EnterNumber");
         m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
@@ -178,7 +189,9 @@ internal sealed partial class CUIAuctionViewSell
         float own = AuctionMarket.Rules.SalePercent;
         float all = own + DomainTax + _tax;
         m_txtCurrTax.Text = Format("Text_SiegeTax", all);
-        m_txtSellPopupTax.Text = AuctionMarket.IsOfAllWorlds ? Format("msg_worldauction_tax_explain", all, own, _tax, all) : Format("msg_auction_tax_explain", all, own, DomainTax, _tax, all);
+        m_txtSellPopupTax.Text = AuctionMarket.IsOfAllWorlds
+            ? Format("msg_worldauction_tax_explain", all, own, _tax, all)
+            : Format("msg_auction_tax_explain", all, own, DomainTax, _tax, all);
         CUIInven.Present?.MarkSlots(uid => uid == _item);
         m_txtItemAmount.Text = StringHelper.GroupSeparator(Amount);
         m_txtSellPrice.Text = StringHelper.GroupSeparator(m_nSendCost);
@@ -249,7 +262,9 @@ internal sealed partial class CUIAuctionViewSell
     private void Register()
     {
         m_goSellNoticePopup.ActiveSelf = false;
-        if (Item is { } item && (!AuctionMarket.IsOfAllWorlds || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)))
+        if (Item is { } item
+            && (!AuctionMarket.IsOfAllWorlds
+                || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)))
         {
             AuctionMarket.Register(item.m_item_uid, Amount, m_nSendCost);
         }

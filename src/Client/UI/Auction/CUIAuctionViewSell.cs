@@ -24,7 +24,10 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
-        if (!_blLong && _type == CUISlotBase.EventType.EvT_Inventory && _slot.ItemData is { m_item_uid: not 0 } item && !m_goLevelLimitCover.ActiveSelf)
+        if (!_blLong
+            && _type == CUISlotBase.EventType.EvT_Inventory
+            && _slot.ItemData is { m_item_uid: not 0 } item
+            && !m_goLevelLimitCover.ActiveSelf)
         {
             Offer(item);
         }
@@ -96,7 +99,9 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         }
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
         m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;
-        m_txtGuide.Text = AuctionMarket.IsOfAllWorlds ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places) : GetValue("Text_AuctionRegistrationInfo");
+        m_txtGuide.Text = AuctionMarket.IsOfAllWorlds
+            ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places)
+            : GetValue("Text_AuctionRegistrationInfo");
         List<CNetData.CMyAuctionData> offers = AuctionMarket.Offers;
         int expired = offers.Count(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT);
         _shown = offers.FindAll(offer => m_eListType == AMLT_ALL || offer.nState == (int)AUCTION_STATE_TIMEOUT == (m_eListType == AMLT_FAIL));

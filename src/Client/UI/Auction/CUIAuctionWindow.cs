@@ -4,7 +4,8 @@ using static Tiv.ContentDefine;
 namespace Tiv;
 
 /// <summary>The window for both auction markets, with pages to buy items, to sell them, and to see past sales.</summary>
-[Window(UI_UID.Auction, "UI/AuctionWindow", Layer.Full, Button = "Btn_Exchange", Content = [ContentDefine.CONTENT_AUCTION], NotIn = Places.Any)]
+[Window(UI_UID.Auction, "UI/AuctionWindow", Layer.Full, Button = "Btn_Exchange",
+    Content = [ContentDefine.CONTENT_AUCTION], NotIn = Places.Any)]
 internal sealed class CUIAuctionWindow : CUIGroupWindow
 {
     [Widget] private UIToggle m_tglAuction_Server = null!;
@@ -109,7 +110,8 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         bool old = Data.GetMyPlayerLevel() >= level;
         if (!old)
         {
-            CNotice.Refuse(Format(AuctionMarket.IsOfAllWorlds ? "msg_InterAuction_Disable_Level" : "msg_err_auction_open_level_low", level));
+            string refusal = AuctionMarket.IsOfAllWorlds ? "msg_InterAuction_Disable_Level" : "msg_err_auction_open_level_low";
+            CNotice.Refuse(Format(refusal, level));
         }
         return old;
     }

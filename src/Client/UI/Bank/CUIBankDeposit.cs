@@ -85,21 +85,25 @@ internal sealed class CUIBankDeposit : CUIBase
         pad.SetHolder(1);
     }
 
-    private static void ConfirmDeposit(long gold) => Ask(Format("msg_bank_deposit_confirm", StringHelper.GroupSeparator(gold)), () => CNetHandler.s_Instance.cs_user_bank_deposit_req(gold));
+    private static void ConfirmDeposit(long gold) =>
+        Ask(Format("msg_bank_deposit_confirm", StringHelper.GroupSeparator(gold)),
+            () => CNetHandler.s_Instance.cs_user_bank_deposit_req(gold));
 
     private static void ConfirmWithdrawal(long gold)
     {
         string amount = StringHelper.GroupSeparator(gold);
-        string text = gold <= Config.Bank_Withdrawal_nocharge ? Format("msg_bank_withdraw_confirm2", amount, StringHelper.GroupSeparator(Config.Bank_Withdrawal_nocharge))
+        string text = gold <= Config.Bank_Withdrawal_nocharge
+            ? Format("msg_bank_withdraw_confirm2", amount, StringHelper.GroupSeparator(Config.Bank_Withdrawal_nocharge))
             : Format("msg_bank_withdraw_confirm", amount, Config.BankFeeRate, StringHelper.GroupSeparator(Config.BankFee(gold)));
         Ask(text, () => CNetHandler.s_Instance.cs_user_bank_withdraw_req(gold));
     }
 
-    private static void Ask(string text, Action agreed) => CMessageBox.ShowTwoButton(text, GetValue("Text_Confirm"), GetValue("Text_Cancel"), answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void Ask(string text, Action agreed) =>
+        CMessageBox.ShowTwoButton(text, GetValue("Text_Confirm"), GetValue("Text_Cancel"), answer =>
         {
-            agreed();
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                agreed();
+            }
+        });
 }

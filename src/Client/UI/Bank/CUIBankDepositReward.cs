@@ -11,7 +11,9 @@ internal sealed class CUIBankDepositReward : CUIBase
         CNetData data = CNetData.s_Instance;
         long counted = Math.Min(data.m_BankData.m_lCurrentDeposit, CGameTable.BankData.GetBankMaxLevelGold(data.GetMyPlayerLevel()));
         int applied = CGameTable.BankData.GetReachedStep(counted);
-        _steps = [.. CGameTable.BankData.DicContainer.Values.Where(static row => row.BankActivate).Select(row => new CBankRewardData(row, applied))];
+        _steps = [.. CGameTable.BankData.DicContainer.Values
+            .Where(static row => row.BankActivate)
+            .Select(row => new CBankRewardData(row, applied))];
         m_scrollViewGrid.SetListItems(_steps.Count);
     }
 

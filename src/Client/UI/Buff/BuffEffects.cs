@@ -18,16 +18,21 @@ internal static class BuffEffects
             60001 => Sum(data.GetPetItemBuffList(data.MyPetIndex)),
             70000 => Sum(data.GetEmblemEquipBuff()),
             75000 => Sum(data.GetEmblemCollectionBuff()),
-            80000 => Sum([.. data.m_listMyPetInfo.Where(GivesItsOwn).SelectMany(static pet => CGameTable.BuffData.GetValue((uint)pet.m_nUniqueAbilityBuff).Effect_Id)]),
+            80000 => Sum([.. data.m_listMyPetInfo.Where(GivesItsOwn)
+                .SelectMany(static pet => CGameTable.BuffData.GetValue((uint)pet.m_nUniqueAbilityBuff).Effect_Id)]),
             310001 => Sum([.. s_transcending.SelectMany(data.GetPetTranscendBuffList)]),
             _ => CGameTable.BuffData.GetValue(buff).Effect_Id.Where(CGameTable.EffectData.IsKey)
-                .Select(effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc(data.BuffEffectChange.GetBuffEffectChangeValue(buff))),
+                .Select(effect => CGameTable.EffectData.GetValue(effect)
+                    .GetEffectDisc(data.BuffEffectChange.GetBuffEffectChangeValue(buff))),
         };
     }
 
-    private static IEnumerable<string> Sum(List<uint> effects) => CGameUtility.GetEffectDescriptionsFromEffectIds(effects, floatConvert: false);
+    private static IEnumerable<string> Sum(List<uint> effects) =>
+        CGameUtility.GetEffectDescriptionsFromEffectIds(effects, floatConvert: false);
 
     /// <summary>True if the pet's own ability strengthens its owner, not the pet.</summary>
-    private static bool GivesItsOwn(CNetData.CPetDataNet pet) => pet.m_nUniqueAbilityBuff > 0 && CGameTable.BuffData.IsKey((uint)pet.m_nUniqueAbilityBuff)
+    private static bool GivesItsOwn(CNetData.CPetDataNet pet) =>
+        pet.m_nUniqueAbilityBuff > 0
+        && CGameTable.BuffData.IsKey((uint)pet.m_nUniqueAbilityBuff)
         && CGameTable.PetUniqueAbility.TryGet(pet.m_nPetIdx, out var row) && row.BuffType == 2;
 }

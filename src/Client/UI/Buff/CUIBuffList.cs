@@ -63,10 +63,20 @@ internal sealed class CUIBuffList : CUIPopup
     }
 
     /// <summary>How long the buff lasts; a range if that varies.</summary>
-    internal static string TimeText(CGameTable.SBuffData row) =>
-        row.Buff_Time == 0 ? GetValue(row.BuffCategoryType == EBuffCategoryType.BCT_DOMAIN ? "Txt_Domain_Buff_Time" : "Text_BuffTime_Infinity")
-        : row.Buff_Time != row.Buff_Time_Max ? $"{StringHelper.TimeFormatString(row.Buff_Time)}~{StringHelper.TimeFormatString(row.Buff_Time_Max)}"
-        : row.BuffCategoryType == EBuffCategoryType.BCT_SERVER_EVENT ? GetValue("Buff_Event_Remain") : StringHelper.TimeFormatString(row.Buff_Time);
+    internal static string TimeText(CGameTable.SBuffData row)
+    {
+        if (row.Buff_Time == 0)
+        {
+            return GetValue(row.BuffCategoryType == EBuffCategoryType.BCT_DOMAIN ? "Txt_Domain_Buff_Time" : "Text_BuffTime_Infinity");
+        }
+        if (row.Buff_Time != row.Buff_Time_Max)
+        {
+            return $"{StringHelper.TimeFormatString(row.Buff_Time)}~{StringHelper.TimeFormatString(row.Buff_Time_Max)}";
+        }
+        return row.BuffCategoryType == EBuffCategoryType.BCT_SERVER_EVENT
+            ? GetValue("Buff_Event_Remain")
+            : StringHelper.TimeFormatString(row.Buff_Time);
+    }
 
     private void ShowInfo(CGameTable.SBuffData row)
     {

@@ -15,7 +15,8 @@ internal sealed class CUICaptchaPopup : CUIPopup
 
     private static readonly string[] m_LoadingList =
     [
-        "Domain01", .. Numbered("Dungeon", 23), .. Numbered("Event_Dungeon", 2), .. Numbered("GuildRaid", 5), .. Numbered("Loading_", 8), "Ship_Boarding", "Ship_Sailing", "Siege01",
+        "Domain01", .. Numbered("Dungeon", 23), .. Numbered("Event_Dungeon", 2),
+        .. Numbered("GuildRaid", 5), .. Numbered("Loading_", 8), "Ship_Boarding", "Ship_Sailing", "Siege01",
     ];
 
     [Widget] private TexturePicture m_Image_BG = null!;
@@ -113,7 +114,9 @@ internal sealed class CUICaptchaPopup : CUIPopup
     {
         base.UIInitial();
         COption.SetCaptchaFail(1);
-        Texture[] pictures = [.. m_LoadingList.Select(static name => Scenes.Assets?.Get<Texture>($"UITexture/Loading/UI_Textures_BG_{name}")).OfType<Texture>()];
+        Texture[] pictures = [.. m_LoadingList
+            .Select(static name => Scenes.Assets?.Get<Texture>($"UITexture/Loading/UI_Textures_BG_{name}"))
+            .OfType<Texture>()];
         m_Image_BG.Texture = pictures.Length > 0 ? pictures[Luck.Any.Next(pictures.Length)] : null;
         m_Time_End = GameTimer.GetServerTime() + Config.Captcha_Time_Limit;
         m_Text_Time.Node.ActiveSelf = Config.Captcha_Time_Limit > 0;
@@ -129,7 +132,8 @@ internal sealed class CUICaptchaPopup : CUIPopup
         UIBox area = m_RTrans_Image.Get<UIBox>()!;
         area.LayoutNow();
         int most = Math.Min(m_Image_Piece.Length, Config.Captcha_Puzzle_Max);
-        CaptchaLayout layout = CaptchaLayout.Draw(Luck.Any, area.Size, Luck.Any.Next(Config.Captcha_Puzzle_Min, Math.Max(Config.Captcha_Puzzle_Min, most) + 1));
+        int pieces = Luck.Any.Next(Config.Captcha_Puzzle_Min, Math.Max(Config.Captcha_Puzzle_Min, most) + 1);
+        CaptchaLayout layout = CaptchaLayout.Draw(Luck.Any, area.Size, pieces);
         m_nPieceCount = layout.Pieces.Count;
         for (int i = 0; i < m_Image_Piece.Length; i++)
         {
@@ -154,7 +158,8 @@ internal sealed class CUICaptchaPopup : CUIPopup
         if (_lost != null)
         {
             // Repeated every frame, because nothing is shown while another question about leaving is open.
-            GameState.s_Instance.GameQuitMsg(CLocalization.GetValue(_lost), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
+            GameState.s_Instance.GameQuitMsg(CLocalization.GetValue(_lost),
+                CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
             return;
         }
         if (Config.Captcha_Time_Limit <= 0 || IsOver)
@@ -170,7 +175,8 @@ internal sealed class CUICaptchaPopup : CUIPopup
         }
     }
 
-    private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(number => string.Create(CultureInfo.InvariantCulture, $"{name}{number:D2}"));
+    private static IEnumerable<string> Numbered(string name, int count) =>
+        Enumerable.Range(1, count).Select(number => string.Create(CultureInfo.InvariantCulture, $"{name}{number:D2}"));
 
     private void Lose(Result result, string text)
     {

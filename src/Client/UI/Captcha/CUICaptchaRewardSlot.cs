@@ -10,7 +10,8 @@ internal sealed class CUICaptchaRewardSlot : CUIBase
     public void SetSlotData(bool _blFirst)
     {
         m_Slot ??= CUIUtile.GetSlotPool<CUISlotBase>(m_trSlotParent, "UI/BaseSlot");
-        m_Slot?.SetIcon(EPropertType.NORMAL_SOUL, _blFirst ? CGameTable.GameConfig.Captcha_Reward_First : CGameTable.GameConfig.Captcha_Reward_Normal);
+        m_Slot?.SetIcon(EPropertType.NORMAL_SOUL,
+            _blFirst ? CGameTable.GameConfig.Captcha_Reward_First : CGameTable.GameConfig.Captcha_Reward_Normal);
         m_goCheckMark.ActiveSelf = _blFirst && CNetData.s_Instance.m_blCaptchaFirstReward;
     }
 }

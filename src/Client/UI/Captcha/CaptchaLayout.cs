@@ -34,7 +34,10 @@ internal sealed record CaptchaLayout(Vector2 Size, List<(Vector2 Hole, Vector2 P
         {
             (Vector2 hole, Vector2 piece) = (Spot(), Spot());
             bool clash = Clash(hole, piece, layout.Pieces.Count == 0 ? OwnMargin : Margin)
-                || layout.Pieces.Exists(other => Clash(hole, other.Hole, Margin) || Clash(hole, other.Piece, Margin) || Clash(piece, other.Hole, Margin) || Clash(piece, other.Piece, Margin));
+                || layout.Pieces.Exists(other =>
+                    Clash(hole, other.Hole, Margin)
+                    || Clash(hole, other.Piece, Margin)
+                    || Clash(piece, other.Hole, Margin) || Clash(piece, other.Piece, Margin));
             if (!clash)
             {
                 layout.Pieces.Add((hole, piece));

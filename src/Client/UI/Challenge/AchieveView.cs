@@ -7,7 +7,9 @@ internal abstract class AchieveView : GoalView
 {
     protected Dictionary<uint, CNetData.CAcheiveData> Records { get; } = [];
 
-    protected override IReadOnlyCollection<int> Categories => [.. Records.Keys.Select(static record => (int)Row(record).CategoryIndex).Distinct().Order().Where(category => GoalsOf(category).Any())];
+    protected override IReadOnlyCollection<int> Categories =>
+        [.. Records.Keys.Select(static record => (int)Row(record).CategoryIndex).Distinct().Order()
+            .Where(category => GoalsOf(category).Any())];
 
     public override void Claim(uint goal) => Net.cs_achieve_reward_req(goal);
 
@@ -35,8 +37,13 @@ internal abstract class AchieveView : GoalView
 
     protected static Goal ToGoal(CNetData.CAcheiveData record, in CGameTable.SAchievementData row)
     {
-        (long target, long count) = row.Type == ACH_EXP && CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp)
-            ? (exp.Accumulate_EXP, ShareOfLevel(record.m_nCnt)) : (row.TargetCount, record.m_nCnt);
+        long target = row.TargetCount;
+        long count = record.m_nCnt;
+        if (row.Type == ACH_EXP && CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp))
+        {
+            target = exp.Accumulate_EXP;
+            count = ShareOfLevel(record.m_nCnt);
+        }
         return new Goal(row.Index, CLocalization.Format("Text_AchieveStep", CLocalization.GetValue(row.InfoText), row.Achieve_Step_Client),
             CLocalization.Format(row.InfoDataText, Amounts(row)), target, count, (int)record.m_nState, row.RewardItem);
     }
@@ -44,7 +51,8 @@ internal abstract class AchieveView : GoalView
     /// <summary>Converts experience into a percentage of what the player's level needs.</summary>
     private static long ShareOfLevel(long exp)
     {
-        CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
+        int playerClass = (int)CNetData.s_Instance.GetMyPlayerClass();
+        CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(playerClass, CNetData.s_Instance.GetMyPlayerLevel());
         return level.Lv_Up_Need_Exp <= 0 ? 0 : Math.Max(0, (exp - level.Exp) * 100 / level.Lv_Up_Need_Exp);
     }
 
@@ -60,10 +68,12 @@ internal abstract class AchieveView : GoalView
                 1 => "Text_Achieve_MonsterGrade_Elite",
                 _ => "Text_Achieve_MonsterGrade_Boss",
             }), count],
-            ACH_ENCHANT_ITEM_GRADE or ACH_MAKE_ITEM_GRADE or ACH_ITEM_GET_GRADE or ACH_ITEM_DISSOLVE_GRADE => [CGameUtility.GetItemGradeName((EItemGrade)row.TargetID), count],
+            ACH_ENCHANT_ITEM_GRADE or ACH_MAKE_ITEM_GRADE or ACH_ITEM_GET_GRADE or ACH_ITEM_DISSOLVE_GRADE =>
+                [CGameUtility.GetItemGradeName((EItemGrade)row.TargetID), count],
             ACH_ITEM_USE or ACH_ITEM_BUY or ACH_ITEM_SELL => [CGameTable.ItemData.GetValue(row.TargetID)?.Name ?? "", count],
             ACH_PET_REGISTER_GRADE => [CGameUtility.GetPetGradeText((EPatGrade)row.TargetID), count],
-            ACH_EXP when CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp) => [exp.Level, exp.Accumulate_EXP],
+            ACH_EXP when CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp) =>
+                [exp.Level, exp.Accumulate_EXP],
             _ => [count],
         };
     }
@@ -74,7 +84,8 @@ internal abstract class AchieveView : GoalView
         {
             return;
         }
-        foreach (CNetData.CAcheiveData record in list.Records.Where(record => CGameTable.AchievementData.IsKey(record.m_nIdx) && IsMine(Row(record.m_nIdx).CategoryIndex)))
+        foreach (CNetData.CAcheiveData record in list.Records
+            .Where(record => CGameTable.AchievementData.IsKey(record.m_nIdx) && IsMine(Row(record.m_nIdx).CategoryIndex)))
         {
             Records[record.m_nIdx] = record;
         }

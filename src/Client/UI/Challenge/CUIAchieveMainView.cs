@@ -29,14 +29,18 @@ internal sealed class CUIAchieveMainView : AchieveView
     /// <summary>While an achievement is under way or done, the hidden one that it opens is shown in its place.</summary>
     private Step Follow(Step step)
     {
-        if (step.Row.Hidden != 0 || step.Record.m_nState is not (Goal.Ongoing or Goal.Done) || !CGameTable.AchievementData.IsKey(step.Row.OpenHiddenAchieve))
+        if (step.Row.Hidden != 0
+            || step.Record.m_nState is not (Goal.Ongoing or Goal.Done)
+            || !CGameTable.AchievementData.IsKey(step.Row.OpenHiddenAchieve))
         {
             return step;
         }
         uint opened = Unrewarded(step.Row.OpenHiddenAchieve);
         CGameTable.SAchievementData row = Row(opened);
         row.Hidden = 0;
-        return new Step { Record = Records.GetValueOrDefault(opened) ?? new CNetData.CAcheiveData { m_nIdx = opened, m_nState = Goal.Ongoing }, Row = row };
+        CNetData.CAcheiveData record = Records.GetValueOrDefault(opened)
+            ?? new CNetData.CAcheiveData { m_nIdx = opened, m_nState = Goal.Ongoing };
+        return new Step { Record = record, Row = row };
     }
 
     /// <summary>The first achievement of a hidden chain whose reward hasn't been collected; the first of all if every reward has.</summary>

@@ -17,7 +17,8 @@ internal sealed class CUIGuildMainView : MissionView
         get
         {
             CNetData data = CNetData.s_Instance;
-            string reason = data.GetMyPlayerLevel() < CGameTable.GuildData.Join_Level || data.m_GuildMyData.m_nGuildUID == 0 ? "msg_Guild_Contents_join"
+            bool hasNoGuild = data.GetMyPlayerLevel() < CGameTable.GuildData.Join_Level || data.m_GuildMyData.m_nGuildUID == 0;
+            string reason = hasNoGuild ? "msg_Guild_Contents_join"
                 : GameTimer.GetServerTime() - data.m_GuildMyData.m_tMyJoinTime < Day ? "msg_Guild_Contents_delay"
                 : IsListed && Missions.Count == 0 ? "ERR_NO_MISSION" : "";
             return reason.Length == 0 ? "" : CLocalization.GetValue(reason);
@@ -66,5 +67,6 @@ internal sealed class CUIGuildMainView : MissionView
         from mission in Missions.Values
         let row = CGameTable.GuildMissionData.GetValue(mission.m_nIdx)
         orderby mission.m_nIdx
-        select new Goal(mission.m_nIdx, row.Title, row.InfoText, row.TargetCount, mission.m_nCnt, mission.m_nState, row.RewardItem) { Warp = row.WarpId };
+        select new Goal(mission.m_nIdx, row.Title, row.InfoText, row.TargetCount, mission.m_nCnt, mission.m_nState, row.RewardItem)
+            { Warp = row.WarpId };
 }

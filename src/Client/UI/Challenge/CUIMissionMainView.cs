@@ -55,10 +55,12 @@ internal sealed class CUIMissionMainView : MissionView
     private const int Companion = 14;
 
     protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tap_Mission;
-    protected override IReadOnlyCollection<int> Categories => [.. Missions.Keys.Select(static mission => (int)Row(mission).MissionCategory).Distinct().Order()];
+    protected override IReadOnlyCollection<int> Categories =>
+        [.. Missions.Keys.Select(static mission => (int)Row(mission).MissionCategory).Distinct().Order()];
 
     protected override bool IsMine(int kind) => kind is Personal or Companion;
-    protected override bool IsKnown(uint mission) => CGameTable.MissionData.IsKey(mission) || CGameTable.SeasonDungeonMissionData.IsKey(mission);
+    protected override bool IsKnown(uint mission) =>
+        CGameTable.MissionData.IsKey(mission) || CGameTable.SeasonDungeonMissionData.IsKey(mission);
     protected override void Ask() => Net.cs_mission_list_req(Personal);
 
     protected override string NameOf(int category) => CLocalization.GetValue((EMissionCategory)category switch

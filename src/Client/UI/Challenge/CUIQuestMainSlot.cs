@@ -26,12 +26,14 @@ internal sealed class CUIQuestMainSlot : CUIBase
     public void Show(in CGameTable.SQuestData row, CQuestManager.QuestData mine, uint unfolded)
     {
         m_CurrentUiQuestData = row;
-        m_QuestMainText.Text = CLocalization.Format("Text_Pair", $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}", row.Mission_Title);
+        string title = $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}";
+        m_QuestMainText.Text = CLocalization.Format("Text_Pair", title, row.Mission_Title);
         m_UserQuestData = mine;
         _count.Text = State < QS_COMPLETE ? mine.Count : "";
         bool warp = State != QS_DONE && CQuestManager.GetQuestWarpId(QuestIndex, (uint)State) != 0;
         m_QuestWarp.Node.ActiveSelf = warp;
-        m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp; // hidden if the reward has to be collected from somebody far away
+        // hidden if the reward has to be collected from somebody far away
+        m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp;
         m_QuestMainStamp.ActiveSelf = State == QS_DONE;
         bool shown = unfolded == QuestIndex;
         m_QuestMainSlideSlot.ACTIVE = m_QuestIconUp.ActiveSelf = shown;
@@ -98,7 +100,9 @@ internal sealed class CUIQuestMainSlideSlot : CUIBase
         m_QuestInfoText.Text = Words(row.Index);
         m_QuestDataText.Text = CLocalization.Format("Text_QuestMission", row.Mission_Title);
         m_QuestCountText.Text = $"{count} / {row.Mission_Clear_Count}";
-        m_QuestMapText.Text = row.Mission_Map_Id == 0 ? "" : CLocalization.Format("Text_QuestMap", CGameTable.MapData.GetValue(row.Mission_Map_Id).Name);
+        m_QuestMapText.Text = row.Mission_Map_Id == 0
+            ? ""
+            : CLocalization.Format("Text_QuestMap", CGameTable.MapData.GetValue(row.Mission_Map_Id).Name);
         m_QuestCostText.Text = StringHelper.GroupSeparator(row.Reward_Money);
         m_QuestCostText.Node.Parent!.ActiveSelf = row.Reward_Money != 0;
         m_QuestReward.ReleaseAllObject();

@@ -68,7 +68,8 @@ internal sealed class CUIQuestMainView : CUIGroupView
     private void ShowQuests()
     {
         m_UIMainListView.ReleaseAllObject();
-        if (Mine is not { } mine || CQuestManager.s_Instance.GetSortQuestData(GroupViewID)?.GetValueOrDefault(m_nSlectCategoryIndex) is not { } quests)
+        if (Mine is not { } mine
+            || CQuestManager.s_Instance.GetSortQuestData(GroupViewID)?.GetValueOrDefault(m_nSlectCategoryIndex) is not { } quests)
         {
             return;
         }
@@ -118,7 +119,9 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         m_QuestMainText.Text = name;
         bool isOpen = mine.m_eQuestState != EQuestState.QS_DONE;
         string count = cleared || locked ? "" : $"{(current && isOpen ? done + 1 : done)} / {quests}";
-        string next = waits && isOpen && !current && row.QuestType == Tiv.EQuestType.QT_SUB ? CLocalization.Format("Text_SubQuest_Next", row.Sub_Category_Name) : "";
+        string next = waits && isOpen && !current && row.QuestType == Tiv.EQuestType.QT_SUB
+            ? CLocalization.Format("Text_SubQuest_Next", row.Sub_Category_Name)
+            : "";
         m_QuestDataText.Text = count.Length > 0 && next.Length > 0 ? $"{count}   {next}" : count + next;
         m_QuestDataText.Node.ActiveSelf = m_QuestDataText.Text.Length > 0;
         m_Selected.ActiveSelf = selected;

@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>A goal, as its row in the list shows it.</summary>
-internal sealed record Goal(uint Index, string Title, string Text, long Target, long Count, int State, IReadOnlyList<CGameTable.SRewardTypeItem> Rewards)
+internal sealed record Goal(uint Index, string Title, string Text,
+    long Target, long Count, int State, IReadOnlyList<CGameTable.SRewardTypeItem> Rewards)
 {
     public const int Ongoing = 2;
     public const int Done = 3;
@@ -121,7 +122,8 @@ internal abstract class GoalView : CUIGroupView
         {
             m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
         }
-        Goal[] goals = [.. GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
+        Goal[] goals = [.. GoalsOf(_category)
+            .OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
         foreach (Goal goal in goals)
         {
             m_UIMainView.AddObject<GoalSlot>().Show(goal, _wanted?.Invoke(goal) == true);

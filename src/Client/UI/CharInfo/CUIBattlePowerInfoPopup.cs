@@ -24,19 +24,25 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
 
     protected override void OnDraw()
     {
-        (int attack, int defence, int potential) = (CUIStatInfoPanel.GetTotalAttack(null), CUIStatInfoPanel.GetTotalDefense(null), CUIStatInfoPanel.GetTotalPotential(null));
+        int attack = CUIStatInfoPanel.GetTotalAttack(null);
+        int defence = CUIStatInfoPanel.GetTotalDefense(null);
+        int potential = CUIStatInfoPanel.GetTotalPotential(null);
         m_txtBattlePower.Text = StringHelper.GroupSeparator(attack + defence + potential);
         m_txtTotalAttack.Text = StringHelper.GroupSeparator(attack);
         m_txtTotalDefense.Text = StringHelper.GroupSeparator(defence);
         m_txtPotential.Text = StringHelper.GroupSeparator(potential);
         CUIListView[] lists = [m_trContentAttack, m_trContentDefense, m_trContentPotential];
         Array.ForEach(lists, static list => list.ReleaseAllObject());
-        foreach (CGameTable.SBattlePowerData row in CGameTable.BattlePowerData.GetKeyList().Select(CGameTable.BattlePowerData.GetValue).OrderBy(static row => PlaceOf(row.Option_Type)))
+        foreach (CGameTable.SBattlePowerData row in CGameTable.BattlePowerData.GetKeyList()
+            .Select(CGameTable.BattlePowerData.GetValue)
+            .OrderBy(static row => PlaceOf(row.Option_Type)))
         {
-            if ((int)row.BP_Type < lists.Length && row.Option_Type is not (EOT_Armor_Knockback_Prob or DO_NOT_USE_EOT_Decrease_soul or >= EOT_ACTIVITY_START))
+            if ((int)row.BP_Type < lists.Length
+                && row.Option_Type is not (EOT_Armor_Knockback_Prob or DO_NOT_USE_EOT_Decrease_soul or >= EOT_ACTIVITY_START))
             {
                 CUIStatInfoPanel.GetCharOptionValue(row.Option_Type, null, out float power, _blUseBattlePower: true);
-                lists[(int)row.BP_Type].AddObject<CUIStatInfoPanelSlot>().SetData(CLocalization.GetValue(row.Option_Type), StringHelper.GroupSeparator((long)power));
+                lists[(int)row.BP_Type].AddObject<CUIStatInfoPanelSlot>()
+                    .SetData(CLocalization.GetValue(row.Option_Type), StringHelper.GroupSeparator((long)power));
             }
         }
     }

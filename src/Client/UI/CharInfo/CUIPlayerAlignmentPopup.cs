@@ -21,7 +21,8 @@ internal sealed class CUIPlayerAlignmentPopup : CUIBase
         int level = CNetData.s_Instance.GetMyPlayerLevel();
         foreach (CGameTable.SPlayerAlignmentData band in CGameTable.PlayerAlignmentData.ListContainer)
         {
-            m_trParent.AddObject<CUIPlayerAlignmentSlot>().SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
+            m_trParent.AddObject<CUIPlayerAlignmentSlot>()
+                .SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
         }
     }
 }
@@ -36,13 +37,17 @@ internal sealed class CUIPlayerAlignmentSlot : CUIBase
 
     public void SetData(CGameTable.SPlayerAlignmentData band, int drops)
     {
-        (int near, int far) = band.Player_Alignment > EPlayerAlignment.PA_NORMAL ? (band.Max_Point, band.Min_Point) : (band.Min_Point, band.Max_Point);
+        (int near, int far) = band.Player_Alignment > EPlayerAlignment.PA_NORMAL
+            ? (band.Max_Point, band.Min_Point)
+            : (band.Min_Point, band.Max_Point);
         Img_Icon.Sprite = CGameUtility.GetPlayerAlignmentImage(band.Player_Alignment);
         Text_info_01.Text = CGameUtility.GetAlignmentStringShrot(band.Player_Alignment);
         Text_info_01.Color = CGameUtility.GetPlayerAlignmentColor(band.Player_Alignment);
         Text_info_02.Text = $"{StringHelper.GroupSeparator(near)} ~ {StringHelper.GroupSeparator(far)}";
         string lost = StringHelper.DecimalPlace(CGameUtility.GetDeathPanelty(band), 1);
-        string dropped = drops == 0 ? CLocalization.GetValue("Text_CharInfo_Align_PvPDrop_None") : CLocalization.Format("Text_CharInfo_Align_PvPDrop_Count", drops);
+        string dropped = drops == 0
+            ? CLocalization.GetValue("Text_CharInfo_Align_PvPDrop_None")
+            : CLocalization.Format("Text_CharInfo_Align_PvPDrop_Count", drops);
         Text_info_03.Text = $"{CLocalization.GetValue("Text_CharInfo_Align_LostExp")} {lost}% / {dropped}";
     }
 }

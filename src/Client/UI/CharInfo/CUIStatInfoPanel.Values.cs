@@ -15,37 +15,54 @@ internal sealed partial class CUIStatInfoPanel
         [EOT_STR] = nameof(CNetData.CAbilityValueData.m_nTotalSTR), [EOT_CON] = nameof(CNetData.CAbilityValueData.m_nTotalCON),
         [EOT_DEX] = nameof(CNetData.CAbilityValueData.m_nTotalDEX), [EOT_INT] = nameof(CNetData.CAbilityValueData.m_nTotalINT),
         [EOT_WIZ] = nameof(CNetData.CAbilityValueData.m_nTotalWIZ),
-        [EOT_Recovery_HP] = nameof(CNetData.CAbilityValueData.m_nRecovery_HP_Rate), [EOT_Recovery_MP] = nameof(CNetData.CAbilityValueData.m_nRecovery_MP_Rate),
-        [EOT_Attack] = nameof(CNetData.CAbilityValueData.m_nAttack_Power), [EOT_Defence] = nameof(CNetData.CAbilityValueData.m_nDefence_Power),
+        [EOT_Recovery_HP] = nameof(CNetData.CAbilityValueData.m_nRecovery_HP_Rate),
+        [EOT_Recovery_MP] = nameof(CNetData.CAbilityValueData.m_nRecovery_MP_Rate),
+        [EOT_Attack] = nameof(CNetData.CAbilityValueData.m_nAttack_Power),
+        [EOT_Defence] = nameof(CNetData.CAbilityValueData.m_nDefence_Power),
         [EOT_CrHit_Damage_Rate] = nameof(CNetData.CAbilityValueData.m_nCri_Hit_Damage_Rate),
         [EOT_CrReduce_Damage_Rate] = nameof(CNetData.CAbilityValueData.m_nCril_Reduce_Damage_Rate),
         [EOT_Armor_Knockback_Prob] = nameof(CNetData.CAbilityValueData.m_nReact_Probit),
-        [EOT_Melee_Attack] = nameof(CNetData.CAbilityValueData.m_nShort_Attack_Power), [EOT_Range_Attack] = nameof(CNetData.CAbilityValueData.m_nLong_Attack_Power),
+        [EOT_Melee_Attack] = nameof(CNetData.CAbilityValueData.m_nShort_Attack_Power),
+        [EOT_Range_Attack] = nameof(CNetData.CAbilityValueData.m_nLong_Attack_Power),
         [EOT_Magic_Critical_DMG_Rate] = nameof(CNetData.CAbilityValueData.m_nSpell_Critical_Hit_Damage_Rate),
         [EOT_Magic_Critical_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nSpell_Critical_Reduce_Damage_Rate),
-        [EOT_Close_Range_Accuracy] = nameof(CNetData.CAbilityValueData.m_nShort_Accuracy), [EOT_Distant_Accuracy] = nameof(CNetData.CAbilityValueData.m_nLong_Accuracy),
+        [EOT_Close_Range_Accuracy] = nameof(CNetData.CAbilityValueData.m_nShort_Accuracy),
+        [EOT_Distant_Accuracy] = nameof(CNetData.CAbilityValueData.m_nLong_Accuracy),
         [EOT_SkillEffect_Hit_Rate_Final] = nameof(CNetData.CAbilityValueData.m_nSkillEffect_Accuracy),
         [EOT_PVP_Final_DMG_Rate] = nameof(CNetData.CAbilityValueData.m_nPVP_Attack_Damage_Rate),
         [EOT_PVP_Final_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nPVP_Defence_Damage_Rate),
-        [EOT_Warrior_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Warrior_Damage), [EOT_Archer_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Archer_Damage),
-        [EOT_Sorceress_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Sorceress_Damage), [EOT_Rogue_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Rogue_Damage),
-        [EOT_Paladin_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Paladin_Damage), [EOT_Warlock_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Warlock_Damage),
-        [EOT_Warrior_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Warrior_Reduce_DMG), [EOT_Archer_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Archer_Reduce_DMG),
-        [EOT_Sorceress_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Sorceress_Reduce_DMG), [EOT_Rogue_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Rogue_Reduce_DMG),
-        [EOT_Paladin_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Paladin_Reduce_DMG), [EOT_Warlock_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Warlock_Reduce_DMG),
-        [EOT_Lancer_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Lancer_Danmage), [EOT_Lancer_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Lancer_Reduce_DMG),
+        [EOT_Warrior_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Warrior_Damage),
+        [EOT_Archer_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Archer_Damage),
+        [EOT_Sorceress_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Sorceress_Damage),
+        [EOT_Rogue_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Rogue_Damage),
+        [EOT_Paladin_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Paladin_Damage),
+        [EOT_Warlock_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Warlock_Damage),
+        [EOT_Warrior_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Warrior_Reduce_DMG),
+        [EOT_Archer_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Archer_Reduce_DMG),
+        [EOT_Sorceress_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Sorceress_Reduce_DMG),
+        [EOT_Rogue_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Rogue_Reduce_DMG),
+        [EOT_Paladin_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Paladin_Reduce_DMG),
+        [EOT_Warlock_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Warlock_Reduce_DMG),
+        [EOT_Lancer_Damage] = nameof(CNetData.CAbilityValueData.m_nVs_Lancer_Danmage),
+        [EOT_Lancer_Reduce_DMG] = nameof(CNetData.CAbilityValueData.m_nVs_Lancer_Reduce_DMG),
         [EOT_Weapon_Proficiency] = nameof(CNetData.CAbilityValueData.m_nWeaponProficiency),
     };
 
     private static readonly EEffectOptionType[] s_resistances =
-        [EOT_NONE, EOT_Posion_Ignore, EOT_Bleed_Ignore, EOT_Burn_Ignore, EOT_Stun_Resist, EOT_Sleep_Resist, EOT_Hold_Resist, EOT_Petrification_Resist, EOT_Silence_Resist];
+        [
+            EOT_NONE, EOT_Posion_Ignore, EOT_Bleed_Ignore, EOT_Burn_Ignore,
+            EOT_Stun_Resist, EOT_Sleep_Resist, EOT_Hold_Resist, EOT_Petrification_Resist, EOT_Silence_Resist,
+        ];
 
     /// <param name="_data">The character; null for the player's own.</param>
     /// <param name="_fReturn">The number that the text shows.</param>
-    public static string GetCharOptionValue(EEffectOptionType _eType, CNetData.CPlayerGameData? _data, out float _fReturn, bool _blUseBattlePower)
+    public static string GetCharOptionValue(EEffectOptionType _eType, CNetData.CPlayerGameData? _data,
+        out float _fReturn, bool _blUseBattlePower)
     {
         bool known = CGameTable.BattlePowerData.IsKey((int)_eType);
-        CGameTable.SBattlePowerData row = known ? CGameTable.BattlePowerData.GetValue((int)_eType) : new() { Variant_Type = CGameTable.EVariantType.None };
+        CGameTable.SBattlePowerData row = known
+            ? CGameTable.BattlePowerData.GetValue((int)_eType)
+            : new() { Variant_Type = CGameTable.EVariantType.None };
         CNetData.CPlayerGameData data = _data ?? CNetData.s_Instance.m_MyPlayer;
         _fReturn = known && _blUseBattlePower ? Weighted(_eType, data.m_Ability) * row.Power_Exchange : Plain(_eType, data);
         switch (row.Variant_Type)
@@ -108,11 +125,13 @@ internal sealed partial class CUIStatInfoPanel
         {
             return ability.m_aResistBuffKind[place];
         }
-        FieldInfo? field = typeof(CNetData.CAbilityValueData).GetField(s_fields.GetValueOrDefault(type) ?? type.ToString().Replace("EOT_", "m_n", StringComparison.Ordinal));
+        string name = s_fields.GetValueOrDefault(type) ?? type.ToString().Replace("EOT_", "m_n", StringComparison.Ordinal);
+        FieldInfo? field = typeof(CNetData.CAbilityValueData).GetField(name);
         return field?.GetValue(ability) is { } value ? Convert.ToSingle(value, System.Globalization.CultureInfo.InvariantCulture) : 0;
     }
 
-    private static float ClassSpeed => CGameTable.PlayerData.GetValue((int)CNetData.s_Instance.GetMyPlayerClass()) is { } row ? row.PlayerStat.Run_Speed : 0;
+    private static float ClassSpeed =>
+        CGameTable.PlayerData.GetValue((int)CNetData.s_Instance.GetMyPlayerClass()) is { } row ? row.PlayerStat.Run_Speed : 0;
 
     private static int SoulEffect(uint effect) => CGameTable.EffectData.TryGet(effect, out var row) ? row.Option_Value : 0;
 }

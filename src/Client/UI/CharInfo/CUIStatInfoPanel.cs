@@ -7,7 +7,8 @@ namespace Tiv;
 internal sealed partial class CUIStatInfoPanel : CUIPopup
 {
     private static readonly EEffectOptionType[] s_basic = [EOT_STR, EOT_DEX, EOT_INT, EOT_CON, EOT_WIZ];
-    private static readonly string[] s_titles = ["text_ci_totalattack", "text_ci_totaldefense", "text_ci_totalpotential", "text_ci_utility"];
+    private static readonly string[] s_titles =
+        ["text_ci_totalattack", "text_ci_totaldefense", "text_ci_totalpotential", "text_ci_utility"];
 
     [Widget] private UIButton m_btnBattlePower = null!;
     [Widget] private UIButton m_btnAlignment = null!;
@@ -111,7 +112,8 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         foreach (CGameTable.SBattlePowerData row in Rows((EBattlePowerType)part))
         {
             string value = GetCharOptionValue(row.Option_Type, null, out _, _blUseBattlePower: false);
-            m_scrollViewGrid.AddObject<CUIStatInfoPanelSlot>().SetData(CLocalization.GetValue(row.Option_Type_Name), COption.OutputCharacterInfo ? value : "");
+            m_scrollViewGrid.AddObject<CUIStatInfoPanelSlot>()
+                .SetData(CLocalization.GetValue(row.Option_Type_Name), COption.OutputCharacterInfo ? value : "");
         }
     }
 

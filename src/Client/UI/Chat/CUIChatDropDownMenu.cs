@@ -17,8 +17,10 @@ internal sealed class CUIChatDropDownMenu : CUIBase
         if (ACTIVE)
         {
             Close();
+            return;
         }
-        else if (!(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary)) // hired helpers can't choose a channel in a siege
+        // hired helpers can't choose a channel in a siege
+        if (!(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary))
         {
             OnVisible();
         }
@@ -59,7 +61,8 @@ internal sealed class CUIChatDropDownMenu : CUIBase
             var channel = (CUIChatting.EChatType)at;
             UIButton button = m_listChatBtnText[at];
             button.Node.ActiveSelf = place.Has(channel);
-            CGameUtility.SetButtonActive(button, channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel) ? null : place.WhyClosed(channel));
+            bool isOpen = channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel);
+            CGameUtility.SetButtonActive(button, isOpen ? null : place.WhyClosed(channel));
             button.Node.GetBelow<Label>()!.Text = CUIChatting.LabelText(channel, place);
         }
         Changed.Raise(true);

@@ -7,7 +7,11 @@ namespace Tiv;
 /// <summary>The two choices of a channel: the one whose lines are shown, and the one the player writes in.</summary>
 internal sealed partial class CUIChatting
 {
-    private static readonly string[] s_labels = ["CT_WhisperBtn", "CT_PartyBtn", "CT_GuildBtn", "CT_WorldBtn", "CT_DefaultBtn", "CT_CombatBtn", "CT_UnionChatBtn", "CT_MapTypeBtn"];
+    private static readonly string[] s_labels =
+    [
+        "CT_WhisperBtn", "CT_PartyBtn", "CT_GuildBtn", "CT_WorldBtn",
+        "CT_DefaultBtn", "CT_CombatBtn", "CT_UnionChatBtn", "CT_MapTypeBtn",
+    ];
 
     /// <summary>One button for each channel, in the order of <see cref="EChatType"/>.</summary>
     [Widget] private UIToggle[] m_listSideBtn = [];
@@ -18,14 +22,19 @@ internal sealed partial class CUIChatting
     /// <summary>The channel that the player writes in.</summary>
     public EChatType CurrentChatType { get; private set; } = CT_DEFAULT;
 
-    public bool MayWrite => !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo) && (CurrentChatType != CT_COMBAT || LeadsTeam);
+    public bool MayWrite =>
+        !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        && (CurrentChatType != CT_COMBAT || LeadsTeam);
 
     private static bool LeadsTeam => !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary
-        && (EGuildUserPosition)CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition is EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER;
+        && (EGuildUserPosition)CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition
+            is EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER;
 
     /// <summary>Name of a channel. For players below the required level, the name of the world channel says which level that is.</summary>
     public static string LabelText(EChatType channel, ChatPlace place) =>
-        channel == CT_WORLD && !place.IsGrownUp ? Format("CT_WorldRequireLevel", CGameTable.GameConfig.ChattingUseWorldLevel) : GetValue(s_labels[(int)channel]);
+        channel == CT_WORLD && !place.IsGrownUp
+            ? Format("CT_WorldRequireLevel", CGameTable.GameConfig.ChattingUseWorldLevel)
+            : GetValue(s_labels[(int)channel]);
 
     /// <summary>The channel whose lines are shown.</summary>
     public EChatType GetSelectChatType { get; private set; } = CT_WORLD;
@@ -101,7 +110,8 @@ internal sealed partial class CUIChatting
         {
             SelectChatCategory(open);
         }
-        if (!place.IsOpen(CurrentChatType) || (CurrentChatType == CT_DEFAULT && GetSelectChatType != CT_WORLD)) // the player's own lines must appear in the shown list
+        // the player's own lines must appear in the shown list
+        if (!place.IsOpen(CurrentChatType) || (CurrentChatType == CT_DEFAULT && GetSelectChatType != CT_WORLD))
         {
             ChangeChatCategory(GetSelectChatType);
         }
@@ -119,7 +129,8 @@ internal sealed partial class CUIChatting
             });
         }
         m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);
-        m_objChatDropDownMenu.Changed.Add(open => m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));
+        m_objChatDropDownMenu.Changed.Add(open =>
+            m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));
     }
 
     private void ShowChannel(EChatType channel)
@@ -165,7 +176,12 @@ internal sealed partial class CUIChatting
             CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo ? "Text_Not_Chat"
             : CurrentTab == E_ChattingViewType.e_Macro ? "Text_InputChatGuideMessage"
             : IsClosed ? "Text_Chat_Closed"
-            : CurrentChatType switch { CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde", CT_COMBAT when !LeadsTeam => "Text_GuideChatCombat", _ => "Text_InputGuideMessage" });
+            : CurrentChatType switch
+            {
+                CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde",
+                CT_COMBAT when !LeadsTeam => "Text_GuideChatCombat",
+                _ => "Text_InputGuideMessage",
+            });
         m_btnWhisperCancelSenderName.Node.ActiveSelf = CurrentChatType == CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro;
         ShowReceiver();
         m_MacroView.ChangeChatCategory();

@@ -3,7 +3,8 @@ namespace Tiv;
 internal sealed partial class CUIChatting
 {
     private static readonly Color[] m_listCrChattingType =
-        [.. ((string[])["#00FFFF", "#FFFFFF", "#6CEA1D", "#FF9900", "#FF99FF", "#FF99FF", "#646464", "#85FFBD", "#FF562D", "#FF4A4A"]).Select(Color.Parse)];
+        [.. ((string[])["#00FFFF", "#FFFFFF", "#6CEA1D", "#FF9900", "#FF99FF", "#FF99FF", "#646464", "#85FFBD", "#FF562D", "#FF4A4A"])
+            .Select(Color.Parse)];
 
     private static readonly Color[] m_listCrSystemMsgType =
         [.. ((string[])["#FFC000", "#CC00FF", "#FFFF00", "#FF00FF", "#FFC000", "#FFFF00", "#53A5FF"]).Select(Color.Parse)];

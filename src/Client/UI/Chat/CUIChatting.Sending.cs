@@ -28,7 +28,8 @@ internal sealed partial class CUIChatting
     /// <summary>Name of the player who receives whispers; empty if none is chosen yet.</summary>
     public string GetWhisperReceiverName { get; private set; } = "";
 
-    private string ReceiverPrefix => CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
+    private string ReceiverPrefix =>
+        CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
 
     /// <summary>Moves the cursor into the input field. This is delayed a little, because the enter key that opened the chat would otherwise send a text at once.</summary>
     public void Write() => CallAfter(Moment, m_InputFieldMsg.Focus);
@@ -51,7 +52,10 @@ internal sealed partial class CUIChatting
 
     protected override void OnFrame()
     {
-        if (m_InputFieldMsg.Interactable && CUIManager.s_Instance is { AnswersKeys: true } windows && windows.GetCurrentWindow == this && Input.Pressed(Key.Enter))
+        if (m_InputFieldMsg.Interactable
+            && CUIManager.s_Instance is { AnswersKeys: true } windows
+            && windows.GetCurrentWindow == this
+            && Input.Pressed(Key.Enter))
         {
             Write();
         }
@@ -102,7 +106,8 @@ internal sealed partial class CUIChatting
         else if (CurrentChatType == CT_WHISPER && !value.StartsWith(ReceiverPrefix, StringComparison.Ordinal))
         {
             string name = GetWhisperReceiverName;
-            int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1; // the player may just have deleted the colon
+            // the player may just have deleted the colon
+            int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1;
             m_InputFieldMsg.Value = ReceiverPrefix + value[end..];
         }
     }
@@ -118,7 +123,9 @@ internal sealed partial class CUIChatting
     {
         bool whispers = CurrentChatType == CT_WHISPER;
         string prefix = ReceiverPrefix;
-        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // a pasted text may begin with the receiver's name
+        // a pasted text may begin with the receiver's name
+        int longestPrefix = whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length;
+        m_InputFieldMsg.Limit = longestPrefix + CGameTable.GameConfig.ChattingMsgLimit;
         if (prefix.Length > 0 && _unaddressed.Length > 0)
         {
             (string words, _unaddressed) = (_unaddressed, "");
@@ -168,7 +175,9 @@ internal sealed partial class CUIChatting
     }
 
     /// <summary>Sends a typed or a prepared line to the chosen channel.</summary>
-    public void Send(string text) => CNetHandler.s_Instance.cs_chat_noti((byte)CurrentChatType, (byte)CNetData.s_Instance.GetMyPlayerClass(), text, GetWhisperReceiverName);
+    public void Send(string text) =>
+        CNetHandler.s_Instance.cs_chat_noti((byte)CurrentChatType, (byte)CNetData.s_Instance.GetMyPlayerClass(),
+            text, GetWhisperReceiverName);
 
     /// <summary>True if the player may not write, which they are told: on some maps players are unknown, and only leaders give orders.</summary>
     public bool TellBarred()

@@ -153,7 +153,8 @@ internal sealed partial class CUIChatting : CUIPopup
             return;
         }
         string text = ChattingHelper.EmoticonOf(line.m_strFilterMsg) is { } emoticon ? emoticon.m_strName : line.m_strFilterMsg;
-        m_ChattingCommunityGroup.SelectChatSlot(new CUIChattingCommunityGroup.SSelectCharacter(line.m_nTalkerUID, line.m_Sender, line.m_eChatType, text, line.m_lMsgSendTime));
+        m_ChattingCommunityGroup.SelectChatSlot(
+            new CUIChattingCommunityGroup.SSelectCharacter(line.m_nTalkerUID, line.m_Sender, line.m_eChatType, text, line.m_lMsgSendTime));
     }
 
     /// <summary>Adds a new line to the open window. If it is closed, the line is read from the channel's list later.</summary>

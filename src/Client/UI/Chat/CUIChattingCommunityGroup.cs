@@ -11,7 +11,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     [Widget] private Node m_goCommunityBtn = null!;
     private SSelectCharacter m_selectCharacterInfo = new(0, "", default, "", 0);
 
-    public readonly record struct SSelectCharacter(uint m_nSelectCharacterUID, string m_strCharacterName, CUIChatting.EChatType m_eChatType, string m_strChatMsg, long m_lSendTime);
+    public readonly record struct SSelectCharacter(uint m_nSelectCharacterUID, string m_strCharacterName,
+        CUIChatting.EChatType m_eChatType, string m_strChatMsg, long m_lSendTime);
 
     /// <summary>Raised when the menu closes.</summary>
     public Signal Closed { get; } = new();
@@ -24,7 +25,11 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     /// <summary>Opens the menu about a player. It stays closed for the player themselves, and on maps where players are unknown.</summary>
     public void SelectChatSlot(SSelectCharacter who)
     {
-        if (who.m_nSelectCharacterUID == 0 || who.m_strCharacterName.Length == 0 || who.m_nSelectCharacterUID == Data.MyPlayerID || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
+        if (who.m_nSelectCharacterUID == 0
+            || who.m_strCharacterName.Length == 0
+            || who.m_nSelectCharacterUID == Data.MyPlayerID
+            || !CMapManager.HasInstance
+            || CMapManager.s_Instance.IsNotPlayerInfo)
         {
             SetDeActive();
             return;
@@ -93,7 +98,10 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
 
     private void OnGuild(CNetHandler.EGuildNews news)
     {
-        if (ACTIVE && news == CNetHandler.EGuildNews.Members && Data.m_dicGuildMember.ContainsKey(Uid) && _buttons["Btn_Whisper"].Node.ActiveSelf)
+        if (ACTIVE
+            && news == CNetHandler.EGuildNews.Members
+            && Data.m_dicGuildMember.ContainsKey(Uid)
+            && _buttons["Btn_Whisper"].Node.ActiveSelf)
         {
             _buttons["Btn_Parcel"].Node.ActiveSelf = true;
         }
@@ -144,8 +152,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     {
         if (ChattingHelper.IsChatReportTime)
         {
-            CMessageBox.Show(Format("Text_chat_Report_Cooltime", StringHelper.TimeFormatString(ChattingHelper.ChatReportRests, blDayInHour: true, blMininuteInSecond: true)),
-                GetValue("Text_BlockPopupTitle"));
+            string rest = StringHelper.TimeFormatString(ChattingHelper.ChatReportRests, blDayInHour: true, blMininuteInSecond: true);
+            CMessageBox.Show(Format("Text_chat_Report_Cooltime", rest), GetValue("Text_BlockPopupTitle"));
         }
         else
         {

@@ -32,7 +32,8 @@ internal sealed class CUIChattingDeclarationPopup : CUIPopup
         Array.ForEach(m_listReportRadioOnOff, reason => reason.Changed.Add(_ => ShowButton()));
         m_btnReport.Clicked.Add(() =>
         {
-            CNetHandler.s_Instance.cs_chat_report_req((int)_line.m_nSelectCharacterUID, _line.m_strCharacterName, (short)_line.m_eChatType, _line.m_strChatMsg, _line.m_lSendTime, Reasons);
+            CNetHandler.s_Instance.cs_chat_report_req((int)_line.m_nSelectCharacterUID, _line.m_strCharacterName,
+                (short)_line.m_eChatType, _line.m_strChatMsg, _line.m_lSendTime, Reasons);
             Close();
         });
     }

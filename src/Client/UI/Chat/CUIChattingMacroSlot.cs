@@ -19,7 +19,9 @@ internal sealed class CUIChattingMacroSlot : CUIBase
     public void LoadMacro(int index)
     {
         m_nSlotIdx = index;
-        Show(COption.GetChatMacro(index) ? COption.GetChatMacroMsg(index) : index < CGameTable.GameConfig.ChattingBasicMacroMsgNum ? GetValue($"Text_ChatDefaultMacro{index + 1}") : "");
+        Show(COption.GetChatMacro(index) ? COption.GetChatMacroMsg(index)
+            : index < CGameTable.GameConfig.ChattingBasicMacroMsgNum ? GetValue($"Text_ChatDefaultMacro{index + 1}")
+            : "");
     }
 
     public void ChangeFontColorToChatType(Color colour)
@@ -76,5 +78,7 @@ internal sealed class CUIChattingMacroSlot : CUIBase
         ShowColour();
     }
 
-    private void ShowColour() => m_textRealMacroMsg.Color = _text.Length > 0 ? _colour : CUIChatting.ChattingTypeColor(CUIChatting.EChatFontColorType.CT_CREmptyText);
+    private void ShowColour() => m_textRealMacroMsg.Color = _text.Length > 0
+        ? _colour
+        : CUIChatting.ChattingTypeColor(CUIChatting.EChatFontColorType.CT_CREmptyText);
 }

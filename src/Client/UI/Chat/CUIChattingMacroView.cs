@@ -22,14 +22,16 @@ internal sealed class CUIChattingMacroView : CUIBase
     /// <summary>Gives the lines the colour of the channel that the player writes in.</summary>
     public void ChangeChatCategory()
     {
-        Color colour = CUIChatting.ChattingTypeColor(IsOpenTo(m_chattingUI.CurrentChatType) ? m_chattingUI.CurrentChatType : CUIChatting.EChatType.CT_DEFAULT);
+        CUIChatting.EChatType channel = m_chattingUI.CurrentChatType;
+        Color colour = CUIChatting.ChattingTypeColor(IsOpenTo(channel) ? channel : CUIChatting.EChatType.CT_DEFAULT);
         foreach (Node row in m_listViewMacros.List)
         {
             row.Get<CUIChattingMacroSlot>()!.ChangeFontColorToChatType(colour);
         }
     }
 
-    private static bool IsOpenTo(CUIChatting.EChatType channel) => channel is not (CUIChatting.EChatType.CT_WHISPER or CUIChatting.EChatType.CT_WORLD);
+    private static bool IsOpenTo(CUIChatting.EChatType channel) =>
+        channel is not (CUIChatting.EChatType.CT_WHISPER or CUIChatting.EChatType.CT_WORLD);
 
     private void Send(string text)
     {
@@ -39,7 +41,8 @@ internal sealed class CUIChattingMacroView : CUIBase
         }
         if (!IsOpenTo(m_chattingUI.CurrentChatType))
         {
-            CNotice.Refuse(GetValue(m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
+            bool whispers = m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER;
+            CNotice.Refuse(GetValue(whispers ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
         }
         else
         {

@@ -137,24 +137,32 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_Text_ID.Text = NameText(line);
         m_Text_ID.Color = CUIChatting.ChattingTypeColor(line.m_eChatType);
         bool portrait = line.m_nProfileImageIndex != 0;
-        m_Image_Thumbnail.Sprite = portrait ? CGameUtility.GetCharacterProfileSprite(line.m_nProfileImageIndex) : CGameUtility.GetClassFaceSprite(line.m_ePlayerClass);
+        m_Image_Thumbnail.Sprite = portrait
+            ? CGameUtility.GetCharacterProfileSprite(line.m_nProfileImageIndex)
+            : CGameUtility.GetClassFaceSprite(line.m_ePlayerClass);
         Show(m_Image_ThumbnailBG, portrait ? CGameUtility.GetCharacterProfileSprite(line.m_nProfileFrameIndex) : null);
-        Show(m_Image_GuildMark, line.m_eChatType != CT_COMBAT && line.m_sGuildMarkIdx != 0 ? CSpriteAtlas.GetGuildMarkSprite(line.m_sGuildMarkIdx) : null);
+        bool hasGuildMark = line.m_eChatType != CT_COMBAT && line.m_sGuildMarkIdx != 0;
+        Show(m_Image_GuildMark, hasGuildMark ? CSpriteAtlas.GetGuildMarkSprite(line.m_sGuildMarkIdx) : null);
         int rank = CNetData.s_Instance.GetRankerPlayer(line.m_nTalkerUID);
         Show(m_Image_Badge, rank < 1 ? null : CSpriteAtlas.GetIconSprite(CGameTable.RankData.GetRankingMedalIcon(rank)));
     }
 
     private void ShowMessage(CNetData.CChatMessage line, bool speaks)
     {
-        Sprite? emoticon = speaks && ChattingHelper.EmoticonOf(line.m_strFilterMsg) is { } row ? CSpriteAtlas.GetIconSprite(row.m_strImageName) : null;
+        Sprite? emoticon = speaks && ChattingHelper.EmoticonOf(line.m_strFilterMsg) is { } row
+            ? CSpriteAtlas.GetIconSprite(row.m_strImageName)
+            : null;
         Show(m_Image_Emoticon, emoticon);
         m_Obj_Message.Node.ActiveSelf = emoticon == null;
         m_Image_BG.Enabled = speaks;
         m_Text_Message.FontSize = MessageSize;
         m_Text_Message.Color = speaks ? CUIChatting.ChattingTypeColor(line.m_eChatType)
-            : line.m_eChatType == CT_SYSTEM_GMMESSAGE ? s_operator : CUIChatting.ChattingSystemColor(CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
+            : line.m_eChatType == CT_SYSTEM_GMMESSAGE ? s_operator
+            : CUIChatting.ChattingSystemColor(CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
         m_Text_Message.Text = line.Counted(line.Times);
-        m_Obj_Message.Wide = speaks ? Length.Of(Math.Min(MathF.Ceiling(m_Text_Message.Preferred.X) + m_Text_Message.Box.Margin.Sum.X, Bubble)) : Length.Fill;
+        m_Obj_Message.Wide = speaks
+            ? Length.Of(Math.Min(MathF.Ceiling(m_Text_Message.Preferred.X) + m_Text_Message.Box.Margin.Sum.X, Bubble))
+            : Length.Fill;
     }
 
     private static void Show(Picture picture, Sprite? sprite)

@@ -26,7 +26,9 @@ internal sealed class CUIChattingView : CUIBase
     /// <summary>The last line that was added while the list was open. It fades in.</summary>
     public CNetData.CChatMessage? Newest { get; private set; }
 
-    private int Most => SelectChatType == (int)CT_WORLD ? CGameTable.GameConfig.All_ChattingMsgUIMax : CGameTable.GameConfig.ChattingMsgUIMax;
+    private int Most => SelectChatType == (int)CT_WORLD
+        ? CGameTable.GameConfig.All_ChattingMsgUIMax
+        : CGameTable.GameConfig.ChattingMsgUIMax;
 
     public void Open(int channel)
     {
@@ -57,7 +59,8 @@ internal sealed class CUIChattingView : CUIBase
     public void AddChatBuffer(CNetData.CChatMessage line) => m_ListChatBuffer.Enqueue(line);
 
     /// <summary>Adds a line that is only shown here and isn't saved.</summary>
-    public void UpdateSysChat(string text) => AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = RichText.Quote(text) });
+    public void UpdateSysChat(string text) =>
+        AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = RichText.Quote(text) });
 
     /// <summary>Shows all lines anew after a change of the font size.</summary>
     public void ResetSlotSize()
@@ -126,7 +129,8 @@ internal sealed class CUIChattingView : CUIBase
     internal static bool Takes(CNetData.CChatMessage line, int channel) => (CUIChatting.EChatType)channel switch
     {
         CT_DEFAULT => line.m_eChatType == CT_DEFAULT || ChattingHelper.IsSystemFilter(line.m_eChatType),
-        CT_WORLD => ChattingHelper.IsChattingFilter(line.m_eChatType, line.m_blChattingFilterSkip) || (ChattingHelper.IsSystemFilter(line.m_eChatType) && COption.ChatFilterDefault),
+        CT_WORLD => ChattingHelper.IsChattingFilter(line.m_eChatType, line.m_blChattingFilterSkip)
+            || (ChattingHelper.IsSystemFilter(line.m_eChatType) && COption.ChatFilterDefault),
         _ => (int)line.m_eChatType == channel || line.m_eChatType == CT_ALLFILTERSKIP,
     };
 
@@ -144,7 +148,10 @@ internal sealed class CUIChattingView : CUIBase
     {
         float place = line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || IsAtEnd() ? 0 : m_scrollViewGrid.Place.Y;
         uint key = m_DicChatData.Count == 0 ? 1 : m_DicChatData.GetAt(m_DicChatData.Count - 1).Key + 1;
-        foreach (uint gone in m_DicChatData.Where((shown, at) => shown.Value.IsToldAgain || at < m_DicChatData.Count - Most).Select(static shown => shown.Key).ToArray())
+        foreach (uint gone in m_DicChatData
+            .Where((shown, at) => shown.Value.IsToldAgain || at < m_DicChatData.Count - Most)
+            .Select(static shown => shown.Key)
+            .ToArray())
         {
             m_scrollViewGrid.RemoveDicItemKey(gone);
             m_DicChatData.Remove(gone);
@@ -156,7 +163,9 @@ internal sealed class CUIChattingView : CUIBase
         m_scrollViewGrid.Place = new Vector2(0, place);
     }
 
-    private bool IsAtEnd() => m_scrollViewGrid.ContentLength <= m_scrollViewGrid.ViewLength || m_scrollViewGrid.Place.Y < NearEnd / Math.Max(1, m_DicChatData.Count);
+    private bool IsAtEnd() =>
+        m_scrollViewGrid.ContentLength <= m_scrollViewGrid.ViewLength
+        || m_scrollViewGrid.Place.Y < NearEnd / Math.Max(1, m_DicChatData.Count);
 
     private void ToEnd() => m_scrollViewGrid.Place = default;
 

@@ -14,7 +14,10 @@ internal static class ChatCommands
         switch (words[0], words.Length)
         {
             case ("/mapmove", 2 or 3):
-                if (first is { } map && CGameTable.MapData.IsKey(map) && (words.Length == 2 || second != null) && CActorMyPlayer.HasInstance)
+                if (first is { } map
+                    && CGameTable.MapData.IsKey(map)
+                    && (words.Length == 2 || second != null)
+                    && CActorMyPlayer.HasInstance)
                 {
                     CNetHandler.s_Instance.EnterZone(Travel.Wish, map, (int)(second ?? CGameTable.MapData.GetValue(map).Base_Potal_ID));
                 }

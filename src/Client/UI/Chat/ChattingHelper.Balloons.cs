@@ -12,7 +12,9 @@ internal static partial class ChattingHelper
     public static bool IsChatReportTime => ChatReportRests >= 0;
 
     /// <summary>Seconds until the player can report again; negative if they can.</summary>
-    public static long ChatReportRests => DIC_PREV_CHAT_REPORT_TIME.TryGetValue(CNetData.s_Instance.MyPlayerID, out long last) ? last + CHATREPORTCOOLTIME_SECONDS - GameTimer.GetNowUnixTime() : -1;
+    public static long ChatReportRests => DIC_PREV_CHAT_REPORT_TIME.TryGetValue(CNetData.s_Instance.MyPlayerID, out long last)
+        ? last + CHATREPORTCOOLTIME_SECONDS - GameTimer.GetNowUnixTime()
+        : -1;
 
     /// <summary>Shows a speech bubble. Only for ordinary lines, and only above characters whom the player can see.</summary>
     public static void AddSpeechBubble(CUIChatting.EChatType type, uint talker, string name, string text)

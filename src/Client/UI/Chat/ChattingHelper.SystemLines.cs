@@ -9,7 +9,10 @@ internal static partial class ChattingHelper
 
     /// <summary>Text keys for the formats of lines on the game's display, by channel. The formats contain the colours.</summary>
     private static readonly string[] s_smallFormats =
-        ["CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld", "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType"];
+        [
+            "CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld",
+            "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType",
+        ];
 
     /// <summary>Adds a line of the game to the chat, unless the player's options hide its kind.</summary>
     public static void SystemChat(EChatType type, string text) => SystemChat(type, text, inBag: type == EChatType.CT_SYSTEM_ITEM);
@@ -17,7 +20,11 @@ internal static partial class ChattingHelper
     /// <param name="inBag">True if the line is about an item in the bag, where the player can see it.</param>
     public static void SystemChat(EChatType type, string text, bool inBag)
     {
-        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !inBag)
+        if (Write(type, text)
+            && CUIManager.HasInstance
+            && CUIManager.s_Instance.IsVisible(UI_UID.Equip)
+            && !CUIManager.s_Instance.ShowsGains
+            && !inBag)
         {
             CNotice.Log(text); // the open bag covers the lines on the display, so the text is also shown as a notice
         }
@@ -57,13 +64,17 @@ internal static partial class ChattingHelper
     public static void TellMakersNews(string text)
     {
         SystemChat(EChatType.CT_SYSTEM_GMMESSAGE, text);
-        CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
+        string colour = CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor));
+        CNotice.Show($"<color={colour}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
     }
 
     /// <summary>Shows a line on the game's display while the chat is closed, unless a notice says the same.</summary>
     public static void UpdateSmallChat(CNetData.CChatMessage line)
     {
-        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType) && !CNotice.Tells(line.m_strFilterMsg))
+        if (CUIManager.HasInstance
+            && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip
+            && IsChattingFilter(line.m_eChatType)
+            && !CNotice.Tells(line.m_strFilterMsg))
         {
             strip.UpdateChat(SmallLine(line), line.Times > 1 ? SmallSystemLine(line, line.Times - 1) : null);
         }
@@ -71,13 +82,19 @@ internal static partial class ChattingHelper
 
     /// <summary>The emoticon that a text stands for; null for ordinary texts, even if they begin in the same way.</summary>
     public static CGameTable.SChatEmoticon? EmoticonOf(string text) =>
-        text.StartsWith(EmoticonMark, StringComparison.Ordinal) && short.TryParse(text.AsSpan(EmoticonMark.Length), NumberStyles.None, CultureInfo.InvariantCulture, out short row)
-            && CGameTable.ChatEmoticon.TryGet(row, out var known) ? known : null;
+        text.StartsWith(EmoticonMark, StringComparison.Ordinal)
+        && short.TryParse(text.AsSpan(EmoticonMark.Length), NumberStyles.None, CultureInfo.InvariantCulture, out short row)
+        && CGameTable.ChatEmoticon.TryGet(row, out var known)
+            ? known
+            : null;
 
     public static string EmoticonText(int emoticon) => string.Create(CultureInfo.InvariantCulture, $"{EmoticonMark}{emoticon}");
 
-    private static string SmallSystemLine(CNetData.CChatMessage line, int times) =>
-        $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.Counted(times)}</color>";
+    private static string SmallSystemLine(CNetData.CChatMessage line, int times)
+    {
+        string colour = CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg));
+        return $"<color={colour}>{line.Counted(times)}</color>";
+    }
 
     /// <summary>The text of a line on the game's display. Orders begin with the sender's rank, all others with a name.</summary>
     private static string SmallLine(CNetData.CChatMessage line)
@@ -90,7 +107,8 @@ internal static partial class ChattingHelper
         string format = s_smallFormats[(int)line.m_eChatType];
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
-            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers show sender and receiver
+            // whispers show sender and receiver
+            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender;
             return CLocalization.Format(format, CLocalization.Format("Text_Says", name, text));
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);

@@ -10,12 +10,14 @@ internal static partial class ChattingHelper
     /// <summary>Refuses all other invitations after the guild has joined a shared chat, because it can only be in one. Only done for the guild's master.</summary>
     public static void AutoRefuseReceiveUnionChat(int host)
     {
-        if (Data.m_GuildMyData.m_nUnionChatHost == Data.m_GuildMyData.m_nGuildUID || Data.m_GuildMyData.m_byGuildUserPosition != (byte)EGuildUserPosition.GUP_MASTER)
+        if (Data.m_GuildMyData.m_nUnionChatHost == Data.m_GuildMyData.m_nGuildUID
+            || Data.m_GuildMyData.m_byGuildUserPosition != (byte)EGuildUserPosition.GUP_MASTER)
         {
             return;
         }
         foreach (long invitation in Data.m_unionChatInfos.UnionGuildData
-            .Where(guild => guild.m_nGuildID != host && guild is { m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING })
+            .Where(guild => guild.m_nGuildID != host
+                && guild is { m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING })
             .Select(static guild => guild.m_lInviteUID))
         {
             CNetHandler.s_Instance.CallAfter(BetweenRefusals, () => CNetHandler.s_Instance.cs_gac_refuse_req(invitation));
@@ -36,8 +38,10 @@ internal static partial class ChattingHelper
         {
             Data.m_GuildMyData.m_nUnionChatHost = 0;
         }
-        SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiExit",
-            mine ? Data.GetGuildName() : Data.m_cUnionChatRoomGuildInfos.ListGuest.Find(entry => entry.m_nGuildUID == guest)?.m_strGuildName ?? ""));
+        string? name = mine
+            ? Data.GetGuildName()
+            : Data.m_cUnionChatRoomGuildInfos.ListGuest.Find(entry => entry.m_nGuildUID == guest)?.m_strGuildName;
+        SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiExit", name ?? ""));
     }
 
     private static void TellJoin(int host, int guest)

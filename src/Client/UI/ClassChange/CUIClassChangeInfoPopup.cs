@@ -20,7 +20,8 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
     /// <summary>Opens the popup if the player can pay and the character is in a town; otherwise says why not.</summary>
     public static void Offer(CGameTable.SStoreBase goods)
     {
-        if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods) && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>() is { } popup)
+        if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods)
+            && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>() is { } popup)
         {
             popup.m_SlotData = goods;
         }

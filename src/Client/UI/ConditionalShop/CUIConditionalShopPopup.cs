@@ -36,8 +36,11 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     public static bool IsAnyOnSale => CNetData.s_Instance.StoreOffers.Exists(static record => Find(record) is { } offer && IsOnSale(offer));
 
     /// <summary>True if these goods were offered for a limited time that has passed.</summary>
-    public static bool IsOver(CGameTable.SStoreBase goods) =>
-        CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods).ToArray() is { Length: > 0 } offers && !Array.Exists(offers, IsOnSale);
+    public static bool IsOver(CGameTable.SStoreBase goods)
+    {
+        Offer[] offers = [.. CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods)];
+        return offers.Length > 0 && !Array.Exists(offers, IsOnSale);
+    }
 
     /// <summary>Opens the popup with the offers that are still on sale.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
@@ -113,7 +116,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
             }
         }
         TimeSpan left = GameTimer.TimeLeft(Shown.Until);
-        m_txtHoldingTime.Text = left > TimeSpan.Zero ? Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left)) : GetValue("Text_Expired");
+        m_txtHoldingTime.Text = left > TimeSpan.Zero
+            ? Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left))
+            : GetValue("Text_Expired");
         CGameUtility.SetButtonActive(m_btnBuy, Needs.That(IsOnSale(Shown), "ERR_NOT_SALE"));
     }
 
@@ -121,7 +126,8 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     {
         if (amount > 0)
         {
-            m_listView.AddObject<StoreContentSlot>().Show($"{Propert.Name(type)} {StringHelper.GroupSeparator(amount)}", Propert.Icon(type));
+            m_listView.AddObject<StoreContentSlot>()
+                .Show($"{Propert.Name(type)} {StringHelper.GroupSeparator(amount)}", Propert.Icon(type));
         }
     }
 
@@ -130,9 +136,11 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     /// <summary>Null if the app store of this version doesn't sell the offer.</summary>
     private static Offer? Find(CNetData.CAchieveCompleteData record) =>
-        CGameTable.StorePopupData.GetValue(record.index) is { } row && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
+        CGameTable.StorePopupData.GetValue(record.index) is { } row
+        && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
             ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
 
     /// <summary>Shows the menu's button for this popup as long as anything is on sale.</summary>
-    public static void ShowWay() => CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", IsAnyOnSale);
+    public static void ShowWay() =>
+        CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", IsAnyOnSale);
 }

@@ -85,7 +85,8 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         m_Text_PlayerName.Text = thing is { nBidCost: > 0 } ? CLocalization.GetValue("Text_Anonymity_Player") : "";
         m_Text_PlayerValue.Text = StringHelper.GroupSeparator(thing?.nBidCost ?? 0);
         m_Text_AuctionStateMsg.Text = thing == null
-            ? CLocalization.GetValue(Sale.m_AuctionList.Exists(static next => next.nBidState == Waits) ? "Text_CWBoss_Auction_Next" : "Text_CWBoss_Auction_Over")
+            ? CLocalization.GetValue(Sale.m_AuctionList.Exists(static next => next.nBidState == Waits)
+                ? "Text_CWBoss_Auction_Next" : "Text_CWBoss_Auction_Over")
             : Sale.m_CurentAuctionBidCost < 1 ? CLocalization.GetValue("Text_PossibleJoinBid")
             : CLocalization.Format("Text_MsgBidedMe", StringHelper.GroupSeparator(Sale.m_CurentAuctionBidCost));
         ShowAmounts();
@@ -121,7 +122,8 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         {
             return;
         }
-        pad.AttachTextObject(Node, CLocalization.GetValue("Text_Bank_Gold_Iocp"), static () => m_SelectData?.nBidMinStartPrice ?? 0, static () => Held, null, amount =>
+        string title = CLocalization.GetValue("Text_Bank_Gold_Iocp");
+        pad.AttachTextObject(Node, title, static () => m_SelectData?.nBidMinStartPrice ?? 0, static () => Held, null, amount =>
         {
             _typed = (int)Math.Min(int.MaxValue, amount);
             pad.Close();

@@ -71,7 +71,8 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
     {
         int score = (int)Math.Min(int.MaxValue, Fight.CrossWorldBossScore);
         m_Text_Score.Text = StringHelper.GroupSeparator(score);
-        m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue((int)CGameTable.WorldBossGrade.GetGrade(score, contentsType: 2)).Grade_Resource);
+        int grade = (int)CGameTable.WorldBossGrade.GetGrade(score, contentsType: 2);
+        m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue(grade).Grade_Resource);
     }
 
     private void UpdateTime()
@@ -115,9 +116,12 @@ internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
     {
         m_Image_BG.Color = CrossWorldBossManager.CrossWorldBossMyArea() == area + 1 ? s_own : s_other;
         m_Obj_Icon.ActiveSelf = leads;
-        m_Text_Area.Text = CLocalization.Format(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}"), StringHelper.GroupSeparator(team.nTeamScore));
-        m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt); // players are only counted once the fight has begun
-        m_Group_Dead.ActiveSelf = team is { nTeamID: not 0, nAliveCnt: 0 } && CNetData.s_Instance.CrossWorldBossData.m_eState.Value == CBS_START;
+        string sector = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}");
+        m_Text_Area.Text = CLocalization.Format(sector, StringHelper.GroupSeparator(team.nTeamScore));
+        // players are only counted once the fight has begun
+        m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt);
+        m_Group_Dead.ActiveSelf = team is { nTeamID: not 0, nAliveCnt: 0 }
+            && CNetData.s_Instance.CrossWorldBossData.m_eState.Value == CBS_START;
     }
 }
 

@@ -54,20 +54,27 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
 
     protected override void OnDraw()
     {
-        CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
+        CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value,
+            Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
         m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
-        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // after bidding has closed, a missing bid may also be one that was too low
+        m_Group_Bid.ActiveSelf = doors.ShowsBid;
+        // after bidding has closed, a missing bid may also be one that was too low
+        m_Group_BidNone.ActiveSelf = !doors.ShowsBid && doors.Refresh;
         m_Icon_BidCost.Sprite = Propert.Icon(CrossWorldBossBids.Money);
         m_Text_BidCost.Text = StringHelper.GroupSeparator(Fight.m_CrossWorldBossBidCost);
         CGameUtility.SetButtonActive(m_Btn_Refresh, Needs.That(doors.Refresh, "ERR_NO_BID_TIME"));
         CGameUtility.SetButtonActive(m_Btn_Bid, Needs.That(doors.Refresh, "ERR_NO_BID_TIME") ?? Needs.That(doors.Bid, "ERR_NO_LEVEL"));
-        CGameUtility.SetButtonActive(m_Btn_Enter, Needs.That(doors.Enter, Fight.m_eState.Value == CBS_ENTER ? "ERR_CROSS_WORLD_BOSS_MEMBER" : "ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
+        string closed = Fight.m_eState.Value == CBS_ENTER ? "ERR_CROSS_WORLD_BOSS_MEMBER" : "ERR_CROSS_WORLD_BOSS_ENTER_TIME";
+        CGameUtility.SetButtonActive(m_Btn_Enter, Needs.That(doors.Enter, closed));
         TimeSpan left = TimeSpan.FromSeconds(Fight.TimeLeft);
         m_Text_BidRemainTime.Text = Fight.m_eState.Value switch
         {
-            CBS_BID_START when left > TimeSpan.Zero => CLocalization.Format("Text_CWBoss_Bid_EndTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
-            CBS_ENTER_READY when left > TimeSpan.Zero => CLocalization.Format("Text_CWBoss_Enter_StartTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
-            CBS_NONE when Fight.m_lNextStartDate > 0 => CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_CWBoss_Bid_StartTime"), Fight.m_lNextStartDate),
+            CBS_BID_START when left > TimeSpan.Zero =>
+                CLocalization.Format("Text_CWBoss_Bid_EndTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
+            CBS_ENTER_READY when left > TimeSpan.Zero =>
+                CLocalization.Format("Text_CWBoss_Enter_StartTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
+            CBS_NONE when Fight.m_lNextStartDate > 0 =>
+                CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_CWBoss_Bid_StartTime"), Fight.m_lNextStartDate),
             _ => "",
         };
     }
@@ -107,7 +114,8 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_CWBoss_Bid_Ing", Fight.m_CrossWorldBossBidUserCount);
         m_txtDomainMapName.Text = CLocalization.GetValue("Text_CWBoss_Title");
         (m_txtMyGuildName.Text, m_txtBidRemainCount.Text) = (CNetData.s_Instance.m_MyPlayer.m_strPlayerName, "");
-        (m_txtMyBidGuildMoney.Text, m_txtGuildFunding.Text) = (StringHelper.GroupSeparator(m_lMyBidGold), StringHelper.GroupSeparator(held));
+        m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(m_lMyBidGold);
+        m_txtGuildFunding.Text = StringHelper.GroupSeparator(held);
         long now = GameTimer.GetServerTime();
         long end = now + Fight.TimeLeft;
         SetBidTime(end - CrossWorldBossPhases.Length(CBS_BID_START), end);

@@ -67,7 +67,8 @@ internal sealed class CUIDeathPopup : CUIWindow
         Offer(true);
         m_goPenalty.ActiveSelf = !_way.Ends || info.lDecExp > 0 || info.listItems.Count > 0;
         Array.ForEach([m_TxtDeathArea, m_TxtDeathTime], label => label.Node.Parent!.ActiveSelf = !watches);
-        (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
+        m_btnConfirm.Node.ActiveSelf = _way is { ByHand: true, AtOnce: false };
+        m_btnImediateRevival.Node.ActiveSelf = _way is { ByHand: true, AtOnce: true };
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
         m_btnImediateRevival.Node.GetBelow<Label>()!.Text = CLocalization.GetValue("Text_ReviveNow") + (left == null ? "" : $" ({left})");
         m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
@@ -87,7 +88,9 @@ internal sealed class CUIDeathPopup : CUIWindow
             {
                 Node line = m_srItems.AddObject();
                 line.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? CLocalization.Format("msg_item_buy_notice_2params", row.Name, StringHelper.GroupSeparator(item.m_cCnt)) : row.Name;
+                line.GetBelow<Label>()!.Text = item.m_cCnt > 1
+                    ? CLocalization.Format("msg_item_buy_notice_2params", row.Name, StringHelper.GroupSeparator(item.m_cCnt))
+                    : row.Name;
             }
         }
         m_NoItem.ActiveSelf = info.listItems.Count == 0;
@@ -145,7 +148,8 @@ internal sealed class CUIDeathPopup : CUIWindow
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
     /// <summary>Lives left in this round of the monarch war, including the one just lost.</summary>
-    private static int LivesLeft => CGameTable.MonarchWar.MonarchChaReviveCount - CNetData.s_Instance.MonarchWar.m_nMonarchWar_DeathCount + 1;
+    private static int LivesLeft =>
+        CGameTable.MonarchWar.MonarchChaReviveCount - CNetData.s_Instance.MonarchWar.m_nMonarchWar_DeathCount + 1;
 
     private static bool IsOut => Map == EMapType.MT_MONARCH_WAR && LivesLeft <= 0;
 
@@ -198,7 +202,8 @@ internal sealed class CUIDeathPopup : CUIWindow
         bool can = (coin == EPropertType.GOLD ? mine.Gold : mine.Dia) >= price;
         if (!can)
         {
-            CMessageBox.Show(CLocalization.GetValue(coin == EPropertType.GOLD ? "Text_Buy_NotEnoughGold" : "Text_Buy_NotEnoughCash"), CMessageBox.EButtonType.OK);
+            string missing = coin == EPropertType.GOLD ? "Text_Buy_NotEnoughGold" : "Text_Buy_NotEnoughCash";
+            CMessageBox.Show(CLocalization.GetValue(missing), CMessageBox.EButtonType.OK);
         }
         return can;
     }
@@ -207,7 +212,8 @@ internal sealed class CUIDeathPopup : CUIWindow
     {
         if (info.eShowPlayerInfo == CNetData.E_ShowPlayerInfo.e_Hide)
         {
-            return CLocalization.GetValue(CMapManager.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_WORLDBOSS ? "Text_WorldBoss_Anonymous" : "Text_Anonymity_Player");
+            bool isWorldBoss = CMapManager.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_WORLDBOSS;
+            return CLocalization.GetValue(isWorldBoss ? "Text_WorldBoss_Anonymous" : "Text_Anonymity_Player");
         }
         uint creature = info.nKillerMonsterIndex;
         return creature == 0 ? GetMercenaryName(info)
@@ -230,11 +236,14 @@ internal sealed class CUIDeathPopup : CUIWindow
         string? side = CMapManager.s_Instance.MapType switch
         {
             EMapType.MT_OCCUPY_FIELD when !mySide => CGameUtility.GetOccupyTeam(team) + "_",
-            EMapType.MT_CASTLE_BATTLE when team != 0 && (!mySide || info.nKillerPlayerGuildUID != CNetData.s_Instance.GetGuildUID()) => CGameUtility.GetSiegeWarTeam(team),
+            EMapType.MT_CASTLE_BATTLE when team != 0 && (!mySide || info.nKillerPlayerGuildUID != CNetData.s_Instance.GetGuildUID()) =>
+                CGameUtility.GetSiegeWarTeam(team),
             EMapType.MT_FIELD_BATTLE when !mySide => CGameUtility.GetDomainTeam(team),
             _ => null,
         };
-        return side == null ? info.strKillerPlayerName : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{side}{info.nNonameNumber:D3}");
+        return side == null
+            ? info.strKillerPlayerName
+            : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{side}{info.nNonameNumber:D3}");
     }
 
     private void ShowWait()
@@ -251,7 +260,9 @@ internal sealed class CUIDeathPopup : CUIWindow
         if (seconds != _shownSeconds || m_fCurrTime == 0)
         {
             _shownSeconds = seconds;
-            m_TxtReviveDesc.Text = IsOut ? CLocalization.Format("MonarchRevive_Exit", seconds) : CLocalization.GetValue(ready ? "Text_ReviveAutoRemainTime" : "Text_ReviveRemainTime");
+            m_TxtReviveDesc.Text = IsOut
+                ? CLocalization.Format("MonarchRevive_Exit", seconds)
+                : CLocalization.GetValue(ready ? "Text_ReviveAutoRemainTime" : "Text_ReviveRemainTime");
             m_TxtReviveRemainSec.Text = IsOut ? "" : StringHelper.TimeFormatString(seconds);
         }
     }

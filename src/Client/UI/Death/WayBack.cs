@@ -19,7 +19,8 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
             MT_CASTLE_BATTLE => new WayBack(wait, wait + data.m_cSiegeWarBoardProperty.DeathTotalTime(), AtOnce: true),
             MT_WORLD_SIEGE_WAR => new WayBack(wait, wait + data.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiegeChaReviveTime, AtOnce: true),
             MT_OCCUPY_FIELD => new WayBack(wait, total),
-            MT_MONARCH_WAR => new WayBack(wait, data.m_cSiegeWarBoardProperty.DeathTotalTime() + CGameTable.MonarchWar.MonarchChaReviveWait),
+            MT_MONARCH_WAR => new WayBack(wait,
+                data.m_cSiegeWarBoardProperty.DeathTotalTime() + CGameTable.MonarchWar.MonarchChaReviveWait),
             MT_CROSSWORLD_COLOSSEUM => new WayBack(0, CGameTable.GameConfig.Fight_Colosseo_Revive_Time, ByHand: false),
             _ => new WayBack(wait, total, Ends: CMapManager.IsForFights),
         };
@@ -33,11 +34,13 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
         return map switch
         {
             MT_FIELD_BATTLE => (EPropertType.DIA, rules.RevivalDiaCount, Left(rules.Domain_ImediateRevival_Max, data.m_cDomainBoardProperty)),
-            MT_CASTLE_BATTLE => (EPropertType.DIA, rules.Siege_Revival_Dia_Count, Left(rules.Siegewarfare_ImediateRevival_Max, data.m_cSiegeWarBoardProperty)),
+            MT_CASTLE_BATTLE => (EPropertType.DIA, rules.Siege_Revival_Dia_Count,
+                Left(rules.Siegewarfare_ImediateRevival_Max, data.m_cSiegeWarBoardProperty)),
             MT_WORLD_SIEGE_WAR => (EPropertType.GOLD, data.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiegeChaReviveGold, null),
             _ => default,
         };
     }
 
-    private static int? Left(int most, CNetData.TeamBattleBoard board) => most == 0 ? null : Math.Max(0, most - board.m_nImediateRevivalCount);
+    private static int? Left(int most, CNetData.TeamBattleBoard board) =>
+        most == 0 ? null : Math.Max(0, most - board.m_nImediateRevivalCount);
 }

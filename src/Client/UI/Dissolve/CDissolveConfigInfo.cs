@@ -43,7 +43,13 @@ internal sealed class CDissolveConfigInfo
         try
         {
             byte[] text = Convert.FromBase64String(Preferences.Current.Get(key, ""));
-            return text.Length == 0 ? null : new(JsonSerializer.Deserialize<Dictionary<string, bool>>(text)!.Select(static entry => KeyValuePair.Create(Enum.Parse<T>(entry.Key), entry.Value)));
+            if (text.Length == 0)
+            {
+                return null;
+            }
+            IEnumerable<KeyValuePair<T, bool>> choices = JsonSerializer.Deserialize<Dictionary<string, bool>>(text)!
+                .Select(static entry => KeyValuePair.Create(Enum.Parse<T>(entry.Key), entry.Value));
+            return new(choices);
         }
         catch (Exception damaged) when (damaged is FormatException or JsonException or ArgumentException or NullReferenceException)
         {
@@ -51,6 +57,9 @@ internal sealed class CDissolveConfigInfo
         }
     }
 
-    private static void Write<T>(string key, OrderedDictionary<T, bool> choices) where T : struct, Enum =>
-        Preferences.Current.Set(key, Convert.ToBase64String(JsonSerializer.SerializeToUtf8Bytes(choices.ToDictionary(static entry => entry.Key.ToString(), static entry => entry.Value))));
+    private static void Write<T>(string key, OrderedDictionary<T, bool> choices) where T : struct, Enum
+    {
+        Dictionary<string, bool> named = choices.ToDictionary(static entry => entry.Key.ToString(), static entry => entry.Value);
+        Preferences.Current.Set(key, Convert.ToBase64String(JsonSerializer.SerializeToUtf8Bytes(named)));
+    }
 }

@@ -160,7 +160,9 @@ internal sealed partial class CUIDissolve : CUIWindow
         for (int at = _chosen.Count - 1; at >= 0; at--)
         {
             CDissolveEntry entry = _chosen[at];
-            int held = entry.IsRune ? CNetData.s_Instance.GetRuneCount(entry.Index) : CNetData.s_Instance.GetInvenItemFromUID(entry.Item!.m_item_uid)?.m_cCnt ?? 0;
+            int held = entry.IsRune
+                ? CNetData.s_Instance.GetRuneCount(entry.Index)
+                : CNetData.s_Instance.GetInvenItemFromUID(entry.Item!.m_item_uid)?.m_cCnt ?? 0;
             if (held == 0)
             {
                 _chosen.RemoveAt(at);
@@ -248,7 +250,8 @@ internal sealed partial class CUIDissolve : CUIWindow
             StartRoutine(EDissolveFx());
             return;
         }
-        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.SelectMany(static entry => Enumerable.Repeat((entry.Index, entry.Item), entry.Count)))),
+        string names = ItemMake.NamesOf(dear.SelectMany(static entry => Enumerable.Repeat((entry.Index, entry.Item), entry.Count)));
+        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", names),
             CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)

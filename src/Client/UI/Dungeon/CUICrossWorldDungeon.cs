@@ -12,7 +12,8 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     /// <summary>The chaos dungeons: whether each is open, and how many players are inside.</summary>
     private List<CNetData.StCrossWorldDungeonInfoCLI> _chaos = [];
 
-    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
+    protected override IEnumerable<InnerPopup> Popups =>
+        [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
     public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
 
@@ -45,7 +46,8 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     {
         base.OnChangeCategoryTab(category);
         bool chaos = category == ECategoryTab.CrossWorld_Chaos;
-        m_CategoryCautionText1.Text = CLocalization.GetValue(chaos ? "Text_UI_Crossworld_Dungeon_ChaosDungeon_Notice" : "Text_CrossWorld_Tip");
+        string notice = chaos ? "Text_UI_Crossworld_Dungeon_ChaosDungeon_Notice" : "Text_CrossWorld_Tip";
+        m_CategoryCautionText1.Text = CLocalization.GetValue(notice);
         _chaos = [];
         if (chaos)
         {
@@ -56,7 +58,8 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        Array.ForEach(CategoryTab, static tab => tab.Node.ActiveSelf = Listed((ECategoryTab)tab.GroupViewID, CNetData.s_Instance.GetMyPlayerClass()).Count > 0);
+        Array.ForEach(CategoryTab, static tab =>
+            tab.Node.ActiveSelf = Listed((ECategoryTab)tab.GroupViewID, CNetData.s_Instance.GetMyPlayerClass()).Count > 0);
         this.Hear(Net.CrossWorldDungeons, dungeons => _chaos = dungeons);
     }
 

@@ -3,7 +3,8 @@ using static Tiv.EMapType;
 namespace Tiv;
 
 /// <summary>The dungeons of this world.</summary>
-[Window(UI_UID.Dungeon, "UI/DungeonWindow", Layer.Full, Button = "Btn_Dungeon", Level = 5, Content = [ContentDefine.CONTENT_DUNGEON], NotIn = Places.Away)]
+[Window(UI_UID.Dungeon, "UI/DungeonWindow", Layer.Full, Button = "Btn_Dungeon", Level = 5,
+    Content = [ContentDefine.CONTENT_DUNGEON], NotIn = Places.Away)]
 internal sealed partial class CUIDungeon : DungeonWindow
 {
     [Widget] private Label m_CategoryCautionText1 = null!;
@@ -14,7 +15,8 @@ internal sealed partial class CUIDungeon : DungeonWindow
     [Widget] private CUISeasonDungeonEnterPopup m_UISeasonDungeonEnterPopup = null!;
     [Widget] private CUIWorldBossEnterPopup m_UIWorldBossEnterPopup = null!;
 
-    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup, m_UIWorldBossEnterPopup];
+    protected override IEnumerable<InnerPopup> Popups =>
+        [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup, m_UIWorldBossEnterPopup];
 
     /// <summary>Dungeons below the player's level are hidden, except the tower and the world boss, which suit every level.</summary>
     public static bool IsListed(EMapType kind, int from, int to, int level) =>
@@ -39,7 +41,8 @@ internal sealed partial class CUIDungeon : DungeonWindow
     public void OpenColosseumEnter(uint map) => Enter(map, locked: false, MT_COLOSSEUM_DUNGEON);
     public void OpenWorldBossEnter() => Enter(0, locked: false, MT_WORLDBOSS);
 
-    protected override bool IsListed(in CGameTable.SMapData map) => IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
+    protected override bool IsListed(in CGameTable.SMapData map) =>
+        IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
 
     protected override void Enter(uint map, bool locked, EMapType kind)
     {

@@ -29,7 +29,8 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         bool told = _asked is not { IsUnderWay: true };
         m_goContentParent.ActiveSelf = told;
         m_goNorankingCover.ActiveSelf = told && Data.m_listColosseumRank.Count == 0;
-        m_listRankingSlot[0].SetSlot(Data.m_listColosseumRank.Find(static rank => rank.m_nPlayerUID == Data.MyPlayerID) ?? new CNetData.CColosseumRank
+        CNetData.CColosseumRank? own = Data.m_listColosseumRank.Find(static rank => rank.m_nPlayerUID == Data.MyPlayerID);
+        m_listRankingSlot[0].SetSlot(own ?? new CNetData.CColosseumRank
         {
             m_nPlayerUID = Data.MyPlayerID,
             m_strPlayerName = Data.m_MyPlayer.m_strPlayerName,

@@ -23,7 +23,8 @@ internal class CUIDungeonInfoPopup : InnerPopup
                 Add("ICON_Dungeon_Alignment_01", "Text_DunAlignmentOrderly", "Text_DunAlignmenOrderlyDesc");
                 break;
             case true:
-                Add("ICON_Dungeon_Alignment_02", "Text_DunAlignmentChaos", chaos ? "Text_CrossWorldDunAlignmentChaosDesc" : "Text_DunAlignmentChaosDesc");
+                Add("ICON_Dungeon_Alignment_02", "Text_DunAlignmentChaos",
+                    chaos ? "Text_CrossWorldDunAlignmentChaosDesc" : "Text_DunAlignmentChaosDesc");
                 break;
         }
         AddReward(row.Reward_infor_1, chaos);
@@ -67,8 +68,12 @@ internal sealed class DungeonFact : CUIBase
     [Widget] private Label Text_Title = null!;
     [Widget] private Label Text_Desc = null!;
 
-    public void Show(string icon, string title, string text) =>
-        (Img_Icon.Sprite, Text_Title.Text, Text_Desc.Text) = (CSpriteAtlas.GetIconSprite(icon), CLocalization.GetValue(title), CLocalization.GetValue(text));
+    public void Show(string icon, string title, string text)
+    {
+        Img_Icon.Sprite = CSpriteAtlas.GetIconSprite(icon);
+        Text_Title.Text = CLocalization.GetValue(title);
+        Text_Desc.Text = CLocalization.GetValue(text);
+    }
 }
 
 /// <summary>Adds the items that can be found in the dungeon.</summary>
@@ -79,9 +84,11 @@ internal sealed class CUIDungeonDropItemPopup : CUIDungeonInfoPopup
     public override void Open(uint map)
     {
         m_ItemListView.ReleaseAllObject();
-        foreach (uint item in (CGameTable.MapDataDungeonUI.GetValue(map).Drop_Item_List ?? []).Where(static item => CGameTable.ItemData.GetValue(item) != null))
+        foreach (uint item in (CGameTable.MapDataDungeonUI.GetValue(map).Drop_Item_List ?? [])
+            .Where(static item => CGameTable.ItemData.GetValue(item) != null))
         {
-            m_ItemListView.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item });
+            m_ItemListView.AddObject<RewardSlot>()
+                .Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item });
         }
         base.Open(map);
     }

@@ -67,9 +67,15 @@ internal sealed class CUIDungeonResult : CUIPopup
     public static int Earned(EDungeonResultType type, int count, int score)
     {
         CGameTable.CGameConfig rules = CGameTable.GameConfig;
-        return type == e_ColosseumResult
-            ? rules.ColosseoScoreBasic == 0 ? 0 : count * (Math.Min(score, rules.ColosseoScoreMax) / rules.ColosseoScoreBasic)
-            : rules.Fight_Colosseo_KillPoint_Reward_Add == 0 ? 0 : Math.Min(count * (score / rules.Fight_Colosseo_KillPoint_Reward_Add), rules.Fight_Colosseo_KillPoint_Reward_Max);
+        if (type == e_ColosseumResult)
+        {
+            return rules.ColosseoScoreBasic == 0
+                ? 0
+                : count * (Math.Min(score, rules.ColosseoScoreMax) / rules.ColosseoScoreBasic);
+        }
+        return rules.Fight_Colosseo_KillPoint_Reward_Add == 0
+            ? 0
+            : Math.Min(count * (score / rules.Fight_Colosseo_KillPoint_Reward_Add), rules.Fight_Colosseo_KillPoint_Reward_Max);
     }
 
     /// <summary>Can't be closed in the first moments, so that a touch meant for the fight doesn't hide the result.</summary>
@@ -119,7 +125,8 @@ internal sealed class CUIDungeonResult : CUIPopup
         CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.TryGet(map, out var known) ? known : default;
         if (tower)
         {
-            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.FloorOf(map); // not known yet if the player signed in on this floor
+            // not known yet if the player signed in on this floor
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.FloorOf(map);
             ShowTower(row, type == e_TowerOfChallengerSuccess);
         }
         else
@@ -147,18 +154,26 @@ internal sealed class CUIDungeonResult : CUIPopup
         bool ranked = type == e_ColosseumResult;
         m_fCloseTiem = Clock.RealNow + ReadingTime;
         m_RankTitle.Text = CLocalization.GetValue(ranked ? "Text_Colosseum_List" : "Text_Fight_Colosseo_KillDeath");
-        m_MyRank.Text = !ranked ? CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount) : rank > 0 ? CLocalization.Format("Text_Colosseum_Rank", rank) : "-";
+        m_MyRank.Text = !ranked ? CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount)
+            : rank > 0 ? CLocalization.Format("Text_Colosseum_Rank", rank)
+            : "-";
         m_MyScore.Text = StringHelper.GroupSeparator(score);
         bool earns = !ranked || score >= CGameTable.GameConfig.ColosseoMinimumScore;
         m_goRewards.ActiveSelf = earns;
         m_txtNoReward.Node.ActiveSelf = !earns;
-        m_txtNoReward.Text = CLocalization.Format("Text_Colosseum_NoReward", StringHelper.GroupSeparator(CGameTable.GameConfig.ColosseoMinimumScore));
-        Fill(m_goRewardScore, earns ? Rewards((int)row.Score_reward_ID).Select(reward => reward with { count = Earned(type, reward.count, score) }).Where(static reward => reward.count > 0) : []);
+        m_txtNoReward.Text = CLocalization.Format("Text_Colosseum_NoReward",
+            StringHelper.GroupSeparator(CGameTable.GameConfig.ColosseoMinimumScore));
+        Fill(m_goRewardScore, earns
+            ? Rewards((int)row.Score_reward_ID)
+                .Select(reward => reward with { count = Earned(type, reward.count, score) })
+                .Where(static reward => reward.count > 0)
+            : []);
         m_goRewardScore.Node.Parent!.ActiveSelf = m_goRewardScore.ListCount > 0;
         Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
     }
 
-    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int index) => index > 0 && CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
+    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int index) =>
+        index > 0 && CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
 
     private static void Fill(CUIListView list, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {

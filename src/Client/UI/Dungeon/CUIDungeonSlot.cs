@@ -48,10 +48,13 @@ internal sealed class CUIDungeonSlot : CUIBase
         NAME = $"Place{row.Index}";
         bool shared = row.UI_Category_Tab >= ECategoryTab.CrossWorld_Chaos;
         m_btnHelp.Node.ActiveSelf = shared && row.Guide_Key.Length > 1;
-        m_DetailInfoButton.Node.ActiveSelf = !shared || row.Drop_Item_List is { Count: > 0 }; // a shared dungeon without finds has no further details
+        // a shared dungeon without finds has no further details
+        m_DetailInfoButton.Node.ActiveSelf = !shared || row.Drop_Item_List is { Count: > 0 };
         m_LimitPeople.ActiveSelf = false;
         m_MapNameText.Text = CMapHelper.DungeonName(map);
-        m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max) : row.Dun_Desc;
+        m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS
+            ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max)
+            : row.Dun_Desc;
         m_BackgroundImage.Texture = CMapHelper.LoadingPicture(row.Index);
         m_AlignmentImages.ActiveSelf = CMapHelper.ForDim(map) == true;
         ShowCost(row);
@@ -60,7 +63,8 @@ internal sealed class CUIDungeonSlot : CUIBase
         Lock(reason.Length > 0 ? reason : Closed(map.MapType));
         m_bLock = m_LockOgj.ActiveSelf;
 
-        bool fight = row.UI_Category_Tab == ECategoryTab.Special_5 && Data.OccupyWar.m_eState.Value is EOccupyWarState.STATE_WAR_READY or EOccupyWarState.STATE_WAR_STARTED;
+        bool fight = row.UI_Category_Tab == ECategoryTab.Special_5
+            && Data.OccupyWar.m_eState.Value is EOccupyWarState.STATE_WAR_READY or EOccupyWarState.STATE_WAR_STARTED;
         m_bLock |= fight;
         m_imgOccupyWarTime.ActiveSelf = fight;
         m_imgOccpiedDungeon.ActiveSelf = !fight && Data.m_dicOccupyWarCaptureInfo.GetValueOrDefault(row.OccupyWar_MapLink);
@@ -75,8 +79,11 @@ internal sealed class CUIDungeonSlot : CUIBase
     public static string Level(in CGameTable.SMapData map, int level, bool shared)
     {
         const int NoLimit = 999;
-        return !shared || (map.Level_Min > 1 && map.Level_Max == NoLimit) ? level < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : ""
-            : level >= map.Level_Min && level <= map.Level_Max ? ""
+        if (!shared || (map.Level_Min > 1 && map.Level_Max == NoLimit))
+        {
+            return level < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
+        }
+        return level >= map.Level_Min && level <= map.Level_Max ? ""
             : map.Level_Min == 1 ? CLocalization.Format("Text_DungeonMaxLevel", map.Level_Max)
             : CLocalization.Format("Text_DungeonMinMaxLevel", map.Level_Min, map.Level_Max);
     }
@@ -123,7 +130,8 @@ internal sealed class CUIDungeonSlot : CUIBase
         string key = kind switch
         {
             MT_COLOSSEUM_DUNGEON when Data.m_colosseumInfo == null => "Text_DungeonNotOpen",
-            MT_CROSSWORLD_COLOSSEUM when !ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM) => "Text_Content_maintainance",
+            MT_CROSSWORLD_COLOSSEUM when !ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM) =>
+                "Text_Content_maintainance",
             MT_CROSSWORLD_COLOSSEUM when !Data.SColosseumData.IsEnableEnterSColosseum() => "Text_Fight_Colosseo_NotOpen",
             MT_CROSSWORLD_CHAOS => "Text_CrossWorldDungeonNotOpen",
             MT_WORLDBOSS when Data.WorldBoss.Progress != EWorldBossProgress.WBP_WorldBoss_Open => "Text_WorldBoss_DungeonNotOpen",
@@ -138,7 +146,11 @@ internal sealed class CUIDungeonSlot : CUIBase
     private void ShowCost(in CGameTable.SMapDataDungeonUI row)
     {
         uint priced = CMapHelper.IsSeasonDungeon(row.Index) ? row.Index + (uint)CMapHelper.SeasonGrades - 1 : row.Index;
-        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.TryGet(priced, out var known) ? CGameTable.WarpData.GetValue(known.Warp_Index) : null;
-        m_Property.SetProperty(warp is { CostValue: not 0 } or { CostType: EPropertType.ITEM } ? warp.CostType : EPropertType.NONE, warp?.CostValue ?? 0);
+        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.TryGet(priced, out var known)
+            ? CGameTable.WarpData.GetValue(known.Warp_Index)
+            : null;
+        m_Property.SetProperty(
+            warp is { CostValue: not 0 } or { CostType: EPropertType.ITEM } ? warp.CostType : EPropertType.NONE,
+            warp?.CostValue ?? 0);
     }
 }

@@ -11,7 +11,8 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     private double _asked = -AskAgainTime;
 
     private static CNetData.CSColosseumData Fight => Data.SColosseumData;
-    private static bool IsOpenNow => Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM);
+    private static bool IsOpenNow =>
+        Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM);
 
     public override void Open(uint map, bool locked)
     {
@@ -30,8 +31,11 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     protected override void OnDraw()
     {
         base.OnDraw();
-        m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
-        CGameUtility.SetButtonActive(m_btnRefreshMember, Needs.That(IsOpenNow, "ERR_STRUGGLE_COLOSSEO_ENTER_TIME") ?? Needs.Ready(Clock.RealNow - _asked >= AskAgainTime));
+        m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count",
+            Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
+        CGameUtility.SetButtonActive(m_btnRefreshMember,
+            Needs.That(IsOpenNow, "ERR_STRUGGLE_COLOSSEO_ENTER_TIME")
+            ?? Needs.Ready(Clock.RealNow - _asked >= AskAgainTime));
     }
 
     private void SendRefreshMemberCount()
@@ -41,7 +45,8 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
             Net.cs_struggle_colosseo_member_count_req();
             _asked = Clock.RealNow;
             Node icon = m_btnRefreshMember.Node.Find("Icon")!;
-            Tween.Run(icon, AskAgainTime, Ease.Out, share => icon.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -share * MathF.Tau), realTime: true);
+            Tween.Run(icon, AskAgainTime, Ease.Out,
+                share => icon.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -share * MathF.Tau), realTime: true);
         }
     }
 }

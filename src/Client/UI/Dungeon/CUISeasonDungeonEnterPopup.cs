@@ -41,7 +41,9 @@ internal sealed class CUISeasonDungeonEnterSlot : CUIBase
         string number = level.ToString("00", CultureInfo.InvariantCulture);
         m_txDifficulty.Text = CLocalization.GetValue($"Text_Floor_SeasonDungeon_{number}");
         m_txLevel.Text = CLocalization.GetValue($"Text_Suggest_SeasonDungeon_{number}");
-        m_txPrice.Text = CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is { CostValue: >= 0 } warp ? StringHelper.GroupSeparator(warp.CostValue) : "";
+        m_txPrice.Text = CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is { CostValue: >= 0 } warp
+            ? StringHelper.GroupSeparator(warp.CostValue)
+            : "";
         _select = () => window.OpenSeasonDungeonEnter(map, locked);
         CGameUtility.SetButtonActive(m_btnSelect, Needs.Level(CGameTable.MapData.GetValue(map).Level_Min));
     }

@@ -25,7 +25,8 @@ internal abstract class DungeonWindow : CUIWindow
         .. from row in CGameTable.MapDataDungeonUI.DicContainer.Values
            where row.UI_Category_Tab == category
            group row by row.Class_Map_Group into alike
-           let open = alike.FirstOrDefault(row => CGameTable.MapData.IsKey(row.Index) && CGameUtility.IsUseClass(playerClass, CGameTable.MapData.GetValue(row.Index).Map_Entrance_Class))
+           let open = alike.FirstOrDefault(row => CGameTable.MapData.IsKey(row.Index)
+               && CGameUtility.IsUseClass(playerClass, CGameTable.MapData.GetValue(row.Index).Map_Entrance_Class))
            where open.Index != 0
            select open,
     ];

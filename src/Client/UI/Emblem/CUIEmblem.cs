@@ -101,7 +101,8 @@ internal abstract class EmblemPage : CUIGroupView
     public static int Spare(uint emblem) => Math.Max(0, (Own(emblem)?.Count ?? 0) - 1);
 
     /// <summary>What an emblem gives at a level.</summary>
-    public static List<uint> Effects(CGameTable.SEmblemData emblem, int level) => Effects(CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.EffectGroup, level));
+    public static List<uint>
+        Effects(CGameTable.SEmblemData emblem, int level) => Effects(CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.EffectGroup, level));
 
     protected static List<uint> Effects(uint buff) => CGameTable.BuffData.TryGet(buff, out var row) ? [.. row.Effect_Id] : [];
 }
@@ -114,7 +115,8 @@ internal abstract class EmblemListPage : EmblemPage
 
     protected IEnumerable<CUIEmblemSlot> Cards => m_UIMainView.List.Select(static card => card.Get<CUIEmblemSlot>()!);
 
-    protected IEnumerable<CNetData.CEmblemData> OwnEmblems => Data.m_DicEmblemData.Values.SelectMany(static emblems => emblems).Where(emblem => IsShown(emblem.Grade));
+    protected IEnumerable<CNetData.CEmblemData> OwnEmblems =>
+        Data.m_DicEmblemData.Values.SelectMany(static emblems => emblems).Where(emblem => IsShown(emblem.Grade));
 
     /// <summary>Called when another grade was chosen.</summary>
     public virtual void CategoryClick()

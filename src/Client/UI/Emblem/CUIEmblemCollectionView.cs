@@ -27,7 +27,10 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
     {
         CUIEmblemCollectViewItemData[] rows =
         [
-            .. CGameTable.EmblemCollection.GetKeyList().Select(CGameTable.EmblemCollection.GetValue).Where(row => row.Category == Category).Select(static row => new CUIEmblemCollectViewItemData(row))
+            .. CGameTable.EmblemCollection.GetKeyList()
+                .Select(CGameTable.EmblemCollection.GetValue)
+                .Where(row => row.Category == Category)
+                .Select(static row => new CUIEmblemCollectViewItemData(row))
                 .OrderBy(static row => row.IsComplete).ThenByDescending(static row => row.IsRegistration)
                 .ThenByDescending(static row => row.IsRegistrationComplete).ThenBy(static row => row.CollectionData.Index),
         ];
@@ -38,13 +41,15 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
         }
         CUIEmblemCollectViewItemData[] complete = Array.FindAll(rows, static row => row.IsComplete);
         m_Slider_Complete.Init(rows.Length, complete.Length);
-        m_Text_Complete.Text = string.Create(CultureInfo.CurrentCulture, $"{MathF.Round(complete.Length * 100f / Math.Max(1, rows.Length))}%");
+        float percent = MathF.Round(complete.Length * 100f / Math.Max(1, rows.Length));
+        m_Text_Complete.Text = string.Create(CultureInfo.CurrentCulture, $"{percent}%");
         List<uint> effects = [.. complete.SelectMany(static row => row.CollectionData.ListCollectionEffect)];
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Object_NoEffect.ActiveSelf = effects.Count == 0;
         if (Array.Find(complete, static row => Data.NewInEmblemCollections.Remove(row.CollectionData.Index)) is { } done)
         {
-            m_AlarmPopup.SetAlarmText(CLocalization.GetValue("Text_ItemCollect_Notice"), CGameUtility.EffectListtoString(done.CollectionData.ListCollectionEffect, "\n"));
+            m_AlarmPopup.SetAlarmText(CLocalization.GetValue("Text_ItemCollect_Notice"),
+                CGameUtility.EffectListtoString(done.CollectionData.ListCollectionEffect, "\n"));
         }
     }
 
@@ -68,7 +73,10 @@ internal sealed class CUIEmblemCollectViewItemData
         CollectionData = row;
         List<uint> registered = CNetData.s_Instance.m_DicEmblemCollection.GetValueOrDefault(row.Index, []);
         RegisterSlotItemDatas = row.ListCollectionEmblem.ConvertAll(emblem =>
-            new CUIEmblemCollectViewSlotItemData(emblem, registered.Contains(emblem), !registered.Contains(emblem) && EmblemPage.Spare(emblem) > 0));
+            {
+                bool isRegistered = registered.Contains(emblem);
+                return new CUIEmblemCollectViewSlotItemData(emblem, isRegistered, !isRegistered && EmblemPage.Spare(emblem) > 0);
+            });
     }
 
     public CGameTable.SEmblemCollection CollectionData { get; }
@@ -92,7 +100,8 @@ internal sealed class CUIEmblemCollectionSlot : CUIBase
         m_Text_Effect.Text = CGameUtility.AddEffectOptionListtoString(row.CollectionData.ListCollectionEffect, "\n", floatConvert: false);
         m_Group_Complete.ActiveSelf = row.IsComplete;
         m_trMaterialParent.ReleaseAllObject();
-        foreach (CUIEmblemCollectViewSlotItemData place in row.RegisterSlotItemDatas.Where(static place => CGameTable.EmblemData.IsKey(place.EmblemItem)))
+        foreach (CUIEmblemCollectViewSlotItemData place in row.RegisterSlotItemDatas
+            .Where(static place => CGameTable.EmblemData.IsKey(place.EmblemItem)))
         {
             m_trMaterialParent.AddObject<CUIEmblemCollectionMaterialSlot>().SetData(row.CollectionData.Index, place, popup);
         }
@@ -112,7 +121,8 @@ internal sealed class CUIEmblemCollectionMaterialSlot : CUIBase
     {
         (m_CollectIndex, m_MaterialData, m_RegisterPopup) = (collection, place, popup);
         NAME = $"Place {place.EmblemItem}";
-        m_EmblemSlot.SetData_Slot(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), place.IsCompleteItem, place.IsRegistration);
+        m_EmblemSlot.SetData_Slot(CUIEmblemSlot.SlotType.Collection,
+            CGameTable.EmblemData.GetValue(place.EmblemItem), place.IsCompleteItem, place.IsRegistration);
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => m_RegisterPopup.SetEmblemData(m_CollectIndex, m_MaterialData));
@@ -134,7 +144,9 @@ internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
         int spare = EmblemPage.Spare(place.EmblemItem);
         m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), 0, newEmblem: false);
         m_Text_Count.Text = CLocalization.Format("EmblemDuctility_Possessions", spare);
-        CGameUtility.SetButtonActive(m_Button_Register, Needs.That(!place.IsCompleteItem, "ERR_EMBLEM_COLLECTION_ALREADY_REGIST") ?? Needs.That(spare > 0, "ERR_NOT_ENOUGH_EMBLEM"));
+        CGameUtility.SetButtonActive(m_Button_Register,
+            Needs.That(!place.IsCompleteItem, "ERR_EMBLEM_COLLECTION_ALREADY_REGIST")
+            ?? Needs.That(spare > 0, "ERR_NOT_ENOUGH_EMBLEM"));
     }
 
     public void Close() => ACTIVE = false;

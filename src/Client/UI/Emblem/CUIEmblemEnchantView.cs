@@ -59,7 +59,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         ShowCards(CUIEmblemSlot.SlotType.EnchantList, OwnEmblems.Where(static emblem => emblem.Level < emblem.m_TableData.MaxLevel)
             .OrderByDescending(static emblem => (emblem.Grade, emblem.Level, emblem.EmblemID)));
-        if (m_SelectEmblemData is { } chosen && OwnEmblems.FirstOrDefault(own => own.EmblemID == chosen.EmblemID) is { } own && own != chosen)
+        if (m_SelectEmblemData is { } chosen
+            && OwnEmblems.FirstOrDefault(own => own.EmblemID == chosen.EmblemID) is { } own
+            && own != chosen)
         {
             SetData(own); // its level may have changed while the line was lost
         }
@@ -134,12 +136,19 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         {
             return;
         }
-        CGameTable.SEmblemLevel cost = CGameTable.EmblemLevel.GetKeyList().Select(CGameTable.EmblemLevel.GetValue).FirstOrDefault(row => row.Grade == emblem.Grade && row.Level == emblem.Level);
-        bool enough = m_MaterialSlot[0].SetData((uint)cost.ItemIndex_1, cost.ItemCount_1) & m_MaterialSlot[1].SetData((uint)cost.ItemIndex_2, cost.ItemCount_2);
+        CGameTable.SEmblemLevel cost = CGameTable.EmblemLevel.GetKeyList()
+            .Select(CGameTable.EmblemLevel.GetValue)
+            .FirstOrDefault(row => row.Grade == emblem.Grade && row.Level == emblem.Level);
+        bool enough = m_MaterialSlot[0].SetData((uint)cost.ItemIndex_1, cost.ItemCount_1)
+            & m_MaterialSlot[1].SetData((uint)cost.ItemIndex_2, cost.ItemCount_2);
         bool paid = Data.m_PropertyData.Gold >= cost.MoneyValue;
         m_Text_MaterialCost.Text = StringHelper.GroupSeparator(cost.MoneyValue);
         m_Text_MaterialCost.Color = paid ? Color.White : Theme.Current.Color("bad");
-        CGameUtility.SetButtonActive(m_Button_Enchant, Needs.Ready(!IsWaiting) ?? Needs.That(cost.Level > 0, "ERR_EMBLEM_MAX_LEVEL") ?? Needs.Materials(enough) ?? Needs.Gold(paid));
+        CGameUtility.SetButtonActive(m_Button_Enchant,
+            Needs.Ready(!IsWaiting)
+            ?? Needs.That(cost.Level > 0, "ERR_EMBLEM_MAX_LEVEL")
+            ?? Needs.Materials(enough)
+            ?? Needs.Gold(paid));
     }
 
     private void ShowStats(CNetData.CEmblemData emblem)
@@ -151,16 +160,23 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         {
             bool stays = next.ContainsKey(option);
             m_ScrollView_Stat.AddObject<CUIEmblemEnchantStatSlot>()
-                .SetData(option, now.GetValueOrDefault(option).Sum, next.GetValueOrDefault(option).Sum, stays ? next[option].Percent : now[option].Percent, stays);
+                .SetData(option, now.GetValueOrDefault(option).Sum, next.GetValueOrDefault(option).Sum,
+                    stays ? next[option].Percent : now[option].Percent, stays);
         }
     }
 
-    private static Dictionary<EEffectOptionType, (float Sum, bool Percent)> Sums(List<uint> effects) => effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue)
+    private static Dictionary<EEffectOptionType, (float Sum, bool Percent)> Sums(List<uint> effects) => effects
+        .Where(CGameTable.EffectData.IsKey)
+        .Select(CGameTable.EffectData.GetValue)
         .GroupBy(static effect => effect.Option_Type)
         .ToDictionary(static option => option.Key,
-            static option => (option.Sum(IsSpeed(option.Key) ? static effect => effect.Option_Rate : static effect => effect.Option_Value), option.Last().IsShowPercent));
+            static option => (option.Sum(IsSpeed(option.Key)
+                ? static effect => effect.Option_Rate
+                : static effect => effect.Option_Value),
+                option.Last().IsShowPercent));
 
-    private static bool IsSpeed(EEffectOptionType option) => option is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate;
+    private static bool IsSpeed(EEffectOptionType option) =>
+        option is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate;
 
     private void SetEnchant()
     {
@@ -227,7 +243,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     private void RefreshEffectList()
     {
         int total = Data.m_DicEmblemData.Values.SelectMany(static emblems => emblems).Sum(static emblem => emblem.Level);
-        CGameTable.SEmblemEffect[] steps = [.. CGameTable.EmblemEffect.GetKeyList().Select(CGameTable.EmblemEffect.GetValue).Where(static row => row.EffectType == ForLevelsInAll)];
+        CGameTable.SEmblemEffect[] steps = [.. CGameTable.EmblemEffect.GetKeyList()
+            .Select(CGameTable.EmblemEffect.GetValue)
+            .Where(static row => row.EffectType == ForLevelsInAll)];
         m_ScrollView_CompleteEffectList.ReleaseAllObject();
         foreach (CGameTable.SEmblemEffect step in steps)
         {
@@ -236,7 +254,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         int highest = steps.Length > 0 ? steps[^1].Level : 0;
         m_Slider_CompleteEffect.Init(highest, total);
         m_Text_CompleteEffect.Text = CLocalization.Format("EmblemDuctility_Lv", total);
-        m_ScrollView_CompleteEffectList.SetPosition(steps.Length > 1 ? 1 - steps.Count(step => total >= step.Level) / (float)steps.Length : 1);
+        m_ScrollView_CompleteEffectList.SetPosition(steps.Length > 1
+            ? 1 - steps.Count(step => total >= step.Level) / (float)steps.Length
+            : 1);
         List<uint> effects = [.. steps.Where(step => total >= step.Level).SelectMany(static step => Effects(step.Buff))];
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Object_NoEffect.ActiveSelf = effects.Count == 0;
@@ -305,7 +325,9 @@ internal sealed class CUIEmblemEnchantStatSlot : CUIBase
     }
 
     private static string Value(EEffectOptionType type, float value, bool percent) =>
-        value != 0 ? CGameUtility.GetEffectTextValue(type, value, percent, floatConvert: false, withLabel: false).Trim() : percent ? "+0%" : "+0";
+        value != 0
+            ? CGameUtility.GetEffectTextValue(type, value, percent, floatConvert: false, withLabel: false).Trim()
+            : percent ? "+0%" : "+0";
 }
 
 /// <summary>An effect that is reached with a certain number of levels or collections.</summary>
@@ -319,7 +341,9 @@ internal sealed class CUIEmblemCollectionCompleteEffectSlot : CUIBase
     {
         m_Group_On.ActiveSelf = complete;
         m_Text_Count.Text = StringHelper.GroupSeparator(row.Level);
-        m_Text_Effect.Text = CGameTable.BuffData.TryGet(row.Buff, out var known) ? CGameUtility.AddEffectOptionListtoString([.. known.Effect_Id], "\n", floatConvert: false) : "";
+        m_Text_Effect.Text = CGameTable.BuffData.TryGet(row.Buff, out var known)
+            ? CGameUtility.AddEffectOptionListtoString([.. known.Effect_Id], "\n", floatConvert: false)
+            : "";
         m_Text_Effect.Tint = Theme.Current.Color(complete ? "text.strong" : "text.soft");
     }
 }

@@ -17,7 +17,9 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     [Widget] private UIButton m_Button_Fusion = null!;
 
     private static IEnumerable<CGameTable.SEmblemPickData> Fusions =>
-        CGameTable.EmblemPickData.GetKeyList().Select(CGameTable.EmblemPickData.GetValue).Where(static row => row.Emblem_Pick_Type == ForFusion);
+        CGameTable.EmblemPickData.GetKeyList()
+            .Select(CGameTable.EmblemPickData.GetValue)
+            .Where(static row => row.Emblem_Pick_Type == ForFusion);
 
     private IEnumerable<CUIEmblemSlot> Filled => m_EmblemFusionSlot.Where(static place => place.Emblem != 0);
 
@@ -53,11 +55,14 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
             }
         }
         CheckFusionEmblemCount();
-        CGameTable.SEmblemPickData[] counted = [.. Fusions.Where(static row => row.Emblem_Grade is >= CountedFrom and < (int)EEmblemGrade.EE_MYTH).Take(m_Text_FailCount.Count)];
+        CGameTable.SEmblemPickData[] counted = [.. Fusions
+            .Where(static row => row.Emblem_Grade is >= CountedFrom and < (int)EEmblemGrade.EE_MYTH)
+            .Take(m_Text_FailCount.Count)];
         for (int i = 0; i < counted.Length; i++)
         {
             m_Image_FailIcon[i].Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)counted[i].Emblem_Grade);
-            m_Text_FailCount[i].Text = $"{Data.m_DicEmblemFailData.GetValueOrDefault(counted[i].Emblem_Grade) % (counted[i].Emblem_Fail_Count + 1)} / {counted[i].Emblem_Fail_Count}";
+            int fails = Data.m_DicEmblemFailData.GetValueOrDefault(counted[i].Emblem_Grade) % (counted[i].Emblem_Fail_Count + 1);
+            m_Text_FailCount[i].Text = $"{fails} / {counted[i].Emblem_Fail_Count}";
         }
     }
 
@@ -131,7 +136,9 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     {
         int each = CopiesFor(PlacedGrade);
         m_Text_Info.Text = each > 0 ? CLocalization.Format("Emblem_Compose_text", each) : "";
-        CGameUtility.SetButtonActive(m_Button_Fusion, Needs.Choice(Placed > 0) ?? Needs.That(each > 0 && Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
+        CGameUtility.SetButtonActive(m_Button_Fusion,
+            Needs.Choice(Placed > 0)
+            ?? Needs.That(each > 0 && Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
     }
 
     /// <summary>Places copies automatically: of the lowest grade with enough copies, those emblems that have the most.</summary>
@@ -141,7 +148,10 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         for (int grade = 1; grade < (int)EEmblemGrade.EE_MAX; grade++)
         {
             int each = CopiesFor(grade);
-            CNetData.CEmblemData[] most = IsShown(grade) ? [.. Data.m_DicEmblemData.GetValueOrDefault(grade, []).OrderByDescending(static emblem => emblem.Count).Take(m_EmblemFusionSlot.Count)] : [];
+            CNetData.CEmblemData[] most = IsShown(grade)
+                ? [.. Data.m_DicEmblemData.GetValueOrDefault(grade, [])
+                    .OrderByDescending(static emblem => emblem.Count).Take(m_EmblemFusionSlot.Count)]
+                : [];
             int spare = most.Sum(static emblem => Math.Max(0, emblem.Count - 1));
             if (each <= 0 || spare < each)
             {
@@ -171,7 +181,9 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     {
         int grade = PlacedGrade;
         int each = Math.Max(1, CopiesFor(grade));
-        List<uint> copies = [.. Filled.SelectMany(static place => Enumerable.Repeat(place.Emblem, place.FusionCount)).Take(MostFusions * each)];
+        List<uint> copies = [.. Filled
+            .SelectMany(static place => Enumerable.Repeat(place.Emblem, place.FusionCount))
+            .Take(MostFusions * each)];
         copies.RemoveRange(copies.Count / each * each, copies.Count % each);
         if (copies.Count > 0)
         {

@@ -31,7 +31,9 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         m_Btn_Unequip.Node.ActiveSelf = worn;
         SetEquipCancelButton(false);
         CGameUtility.SetButtonActive(m_Btn_Equip, Needs.That(data.Have, "ERR_NO_ITEM"));
-        CGameUtility.SetButtonActive(m_Btn_Enchant, Needs.That(data.Have, "ERR_NO_ITEM") ?? Needs.That(data.Level < data.m_TableData.MaxLevel, "ERR_EMBLEM_MAX_LEVEL"));
+        CGameUtility.SetButtonActive(m_Btn_Enchant,
+            Needs.That(data.Have, "ERR_NO_ITEM")
+            ?? Needs.That(data.Level < data.m_TableData.MaxLevel, "ERR_EMBLEM_MAX_LEVEL"));
         if (_shown != (data.EmblemID, data.Level)) // otherwise only the list was drawn anew
         {
             _shown = (data.EmblemID, data.Level);

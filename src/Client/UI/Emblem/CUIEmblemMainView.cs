@@ -73,7 +73,9 @@ internal sealed class CUIEmblemMainView : EmblemListPage
     /// <summary>Equips the emblem in the first free slot, or asks which emblem it shall replace.</summary>
     public void SetEquipEmblem(CNetData.CEmblemData data)
     {
-        int place = !data.Have || !CheckEquipGroupCheck(data) ? Refused : m_EquipEmblemSlot.FindIndex(static place => place.GetSlotData == null);
+        int place = !data.Have || !CheckEquipGroupCheck(data)
+            ? Refused
+            : m_EquipEmblemSlot.FindIndex(static place => place.GetSlotData == null);
         if (place >= 0)
         {
             CNetHandler.s_Instance.cs_emblem_item_equip_req(Set, place, data.EmblemID);

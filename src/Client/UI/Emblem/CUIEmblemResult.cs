@@ -19,7 +19,8 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
 
     public bool KeepsSecret => Cards.Any(static card => !card.GetCardOpen);
 
-    private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!)
+    private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List
+        .Select(static card => card.Get<CUIEmblemFusionResultSlot>()!)
         .Append(m_Transform_Bonus).Where(static card => card.Node.Active);
 
     /// <summary>If there are more than ten emblems, the last one is shown as a bonus.</summary>

@@ -25,7 +25,8 @@ internal sealed class CUIChatEmoticonPopup : CUIPopup
 
     /// <summary>The class's emote of this type; 0 if there is none.</summary>
     public static int ConvertJobEmoticon(EPlayerClass playerClass, EEmoticonType type) =>
-        playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER && type is > EEmoticonType.E_EmoticonNone and < EEmoticonType.E_EmoticonMax
+        playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER
+        && type is > EEmoticonType.E_EmoticonNone and < EEmoticonType.E_EmoticonMax
             ? (playerClass - EPlayerClass.PC_WARRIOR) * PerClass + (int)type : 0;
 
     public override void Open()

@@ -30,14 +30,18 @@ internal sealed class CUIEmoticonChat : CUIPopup
 
     public override bool Escape()
     {
-        CUIPopup? question = m_cEmoticonChatBuyPopup.IsVisible ? m_cEmoticonChatBuyPopup : m_cCantBuyEmotiocnPopup.IsVisible ? m_cCantBuyEmotiocnPopup : null;
+        CUIPopup? question = m_cEmoticonChatBuyPopup.IsVisible ? m_cEmoticonChatBuyPopup
+            : m_cCantBuyEmotiocnPopup.IsVisible ? m_cCantBuyEmotiocnPopup
+            : null;
         question?.Close();
         return question is not null || base.Escape();
     }
 
     /// <summary>Emotes aren't allowed where players are anonymous, or in the middle of a war.</summary>
     public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.Rules.IsLeague
-        || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.ETeamBattleState is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
+        || (CMapManager.IsSiegeWarMap
+            && CNetData.s_Instance.SiegeWarManager.ETeamBattleState
+                is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
 
     /// <summary>The player's own emotes come first.</summary>
     protected override void OnDraw()

@@ -84,7 +84,9 @@ internal sealed partial class CUIEquip
             window.CloseItemInfoAll(false, false);
         }
         if (CGameUtility.IsEquipment(item.m_item_index) && !Me.EquipItem.ContainsKey(item.m_item_uid)
-            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && row.IsUseClass() && allEquipSlots.TryGetValue(row.Equip_Slot, out CUIEquipSlot? worn))
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row
+            && row.IsUseClass()
+            && allEquipSlots.TryGetValue(row.Equip_Slot, out CUIEquipSlot? worn))
         {
             window.OpenItemInfo(worn, Left);
         }

@@ -5,7 +5,8 @@ internal sealed class CUIEquipSlot : CUISlotBase
 {
     private static readonly string[] s_typeIcons =
     [
-        "TopArmor", "BottomArmor", "Weapon", "Helmet", "Gloves", "Shoes", "InnerArmor", "Belt", "Necklace", "Ring", "Ring", "Earring", "Earring",
+        "TopArmor", "BottomArmor", "Weapon", "Helmet", "Gloves", "Shoes", "InnerArmor",
+        "Belt", "Necklace", "Ring", "Ring", "Earring", "Earring",
         "Bracelet", "Bracelet", "pendant", "Relic", "Hollows", "Broach", "Tiara", "Talisman",
     ];
 
@@ -16,7 +17,9 @@ internal sealed class CUIEquipSlot : CUISlotBase
     public EItemEquipSlot m_eEquipSlot { get; private set; } = EItemEquipSlot.IES_NONE;
 
     /// <summary>The hint of an empty slot. That of the weapon explains why the figure still holds one.</summary>
-    public override string? Hint => ItemData != null ? null : m_eEquipSlot == EItemEquipSlot.IES_WEAPON ? "Text_EquipNoWeapon" : m_eEquipSlot.ToString();
+    public override string? Hint => ItemData != null ? null
+        : m_eEquipSlot == EItemEquipSlot.IES_WEAPON ? "Text_EquipNoWeapon"
+        : m_eEquipSlot.ToString();
 
     public void Init(EItemEquipSlot _type, CUIWindow window)
     {
@@ -50,6 +53,7 @@ internal sealed class CUIEquipSlot : CUISlotBase
         {
             m_imgType.Sprite = CSpriteAtlas.GetIconSprite($"UI_EquipSlot_Icon_{icon}");
         }
-        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.IsCashAccessary(m_eEquipSlot) ? "UI_EquipSlot_Base_Cash" : "UI_EquipSlot_Base");
+        string back = CGameUtility.IsCashAccessary(m_eEquipSlot) ? "UI_EquipSlot_Base_Cash" : "UI_EquipSlot_Base";
+        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(back);
     }
 }

@@ -18,7 +18,8 @@ internal sealed class CUIExperienceMoveCharacterInfo : CUIBase
 
     public void SetData_None() => (m_Group_info.ActiveSelf, m_Group_None.ActiveSelf) = (false, true);
 
-    public void SetData_Giver(CNetData.CPlayerGameData me) => Show(me.m_strPlayerName, me.m_bClass, me.m_bLevel, CNetData.s_Instance.m_PropertyData.Exp);
+    public void SetData_Giver(CNetData.CPlayerGameData me) =>
+        Show(me.m_strPlayerName, me.m_bClass, me.m_bLevel, CNetData.s_Instance.m_PropertyData.Exp);
 
     public void SetData_Reciver(CNetData.StProcurerPlayerData receiver) =>
         Show(receiver.m_strChName, receiver.m_nClassType, receiver.m_nCurrentLevel, receiver.m_lCurrentExp);

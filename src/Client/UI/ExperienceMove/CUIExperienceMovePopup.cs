@@ -60,7 +60,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     {
         if (m_SlotData is { } goods && m_SelectReciverCharacterData is { } receiver)
         {
-            Net.AskAndWait(() => Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex, isAchieve: Choice(4) != 0,
+            Net.AskAndWait(() => Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex,
+                isAchieve: Choice(4) != 0,
                 isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0, isForceOpen: Choice(6) != 0, isRune: Choice(3) != 0, isTalent: Choice(7) != 0));
         }
     }
@@ -119,7 +120,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
         (m_Object_Advice_Possible.ActiveSelf, m_Object_Advice_Impossible.ActiveSelf) = (IsPossible, _conditions.Length > 0 && !IsPossible);
         m_scList.ReleaseAllObject();
-        _receivers.ForEach(character => m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
+        _receivers.ForEach(character =>
+            m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
         m_Object_NoList.ActiveSelf = _receivers.Count == 0;
         if (m_SelectReciverCharacterData is { } receiver)
         {

@@ -43,7 +43,10 @@ internal sealed class CUIForceBatchRegistrationPopup : CUIBase
         okButton.Clicked.Add(() =>
         {
             ACTIVE = false;
-            new ForceBatch([.. Enumerable.Range(0, _grades.Length).Where(grade => _grades[grade].On).Select(static grade => (EItemGrade)grade)], upgradeValue, enchantedItem.On).Save();
+            IEnumerable<EItemGrade> grades = Enumerable.Range(0, _grades.Length)
+                .Where(grade => _grades[grade].On)
+                .Select(static grade => (EItemGrade)grade);
+            new ForceBatch([.. grades], upgradeValue, enchantedItem.On).Save();
         });
     }
 

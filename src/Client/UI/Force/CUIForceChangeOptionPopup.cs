@@ -47,9 +47,14 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
 
     private void Ask()
     {
-        bool locked = new[] { Data.Forces.EffectPresetA, Data.Forces.EffectPresetB }.Any(set => set[_option.ForceType].Exists(option => option.Slot == _option.Slot && option.IsLock));
-        (CNetData.ForceOptionData option, bool keepKind, bool bothSets, int set) = (_option, _keepKind.On, _bothSets.On, Data.m_MyPlayer.m_nSelectPartSet);
-        ForceQuestion.Ask(CLocalization.GetValue(!_bothSets.On ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2"), () =>
+        bool locked = new[] { Data.Forces.EffectPresetA, Data.Forces.EffectPresetB }
+            .Any(set => set[_option.ForceType].Exists(option => option.Slot == _option.Slot && option.IsLock));
+        CNetData.ForceOptionData option = _option;
+        bool keepKind = _keepKind.On;
+        bool bothSets = _bothSets.On;
+        int set = Data.m_MyPlayer.m_nSelectPartSet;
+        string question = !bothSets ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2";
+        ForceQuestion.Ask(CLocalization.GetValue(question), () =>
             CNetHandler.s_Instance.cs_force_change_effectIndex_req(option.ForceType, option.Slot, keepKind, set, bothSets));
     }
 
@@ -66,7 +71,8 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
 /// <summary>Asks before something is spent.</summary>
 internal static class ForceQuestion
 {
-    public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(text, CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+    public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(text,
+        CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
         CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)

@@ -27,7 +27,9 @@ internal sealed class CUIForceExp : CUIBase
         expText.Text = PercentText(then);
     }
 
-    internal static string PercentText(float share) => share <= 0 ? "0%" : share >= 1 ? "100%" : string.Create(CultureInfo.CurrentCulture, $"{share * 100:0.####}%");
+    internal static string PercentText(float share) => share <= 0 ? "0%"
+        : share >= 1 ? "100%"
+        : string.Create(CultureInfo.CurrentCulture, $"{share * 100:0.####}%");
 
     private static float Share(int exp, float full) => full > 0 ? Math.Min(1, exp / full) : 0;
 }

@@ -21,7 +21,8 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         (_force, _place, collectItemIndex) = (kind, place, place.Shown);
         OnDraw();
         int enchant = place.RequiredItemEnchantLevel;
-        scrollView.ScrollToRow(Copies(place.Items).FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // scrolls to the first item that can be given
+        // scrolls to the first item that can be given
+        scrollView.ScrollToRow(Copies(place.Items).FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION));
     }
 
     protected override void OnDraw()
@@ -58,7 +59,9 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         [
             .. gear ? [CLocalization.Format("Text_ItemInfo_Type", CLocalization.GetValue(row.Equip_Slot))] : Array.Empty<string>(),
             CLocalization.Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass)),
-            .. gear ? [CLocalization.Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))] : Array.Empty<string>(),
+            .. gear
+                ? [CLocalization.Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))]
+                : Array.Empty<string>(),
         ];
         return $"{string.Join(" · ", facts)}\n\n{(does.Length > 0 ? does : row.Description)}";
     }
@@ -76,7 +79,9 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
                 rows.Add(new CUIForcePromotionCollectReplacementScrollData(item, null));
             }
         }
-        rows.AddRange(items.SelectMany(static item => Data.GetInvenAllSoulItems(item, CNetData.AnyEnchant).Items, static (item, own) => new CUIForcePromotionCollectReplacementScrollData(item, own)));
+        rows.AddRange(items.SelectMany(
+            static item => Data.GetInvenAllSoulItems(item, CNetData.AnyEnchant).Items,
+            static (item, own) => new CUIForcePromotionCollectReplacementScrollData(item, own)));
         return rows;
     }
 
@@ -120,7 +125,8 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         };
         _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => Node.GetAbove<CUIForceWindow>()!.Enchant(own.Item!);
         registrationButton.Node.Name = $"Choose {own.Index}";
-        registrationButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state == EICITEM_TYPE.EIC_KEEP ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
+        string choice = state == EICITEM_TYPE.EIC_KEEP ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton";
+        registrationButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(choice);
         CGameUtility.SetButtonActive(registrationButton, state == EICITEM_TYPE.EIC_NONE ? stateText.Text : null);
     }
 

@@ -42,7 +42,8 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
     public void Enchant(CNetData.CItemData item)
     {
         EForceType kind = selectedForceType;
-        CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenWindow<CUIForceWindow>()?.Promote(kind));
+        CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item,
+            () => CUIManager.s_Instance.OpenWindow<CUIForceWindow>()?.Promote(kind));
     }
 
     public override void Open()
@@ -123,8 +124,11 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         forceExp.UpdateExp(selectedForceType);
         int level = Forces.GetForceLevel(selectedForceType);
         bool highest = open && level == CGameTable.ForceLevelTable.GetMaxLevel((int)selectedForceType);
-        bool full = open && !highest && Forces.GetForceExp(selectedForceType) >= CGameTable.ForceLevelTable.GetData(selectedForceType, level)!.LevelUpExp;
-        (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf, maxEnchantedButton.ActiveSelf) = (!highest && !full, full, highest);
+        bool full = open && !highest
+            && Forces.GetForceExp(selectedForceType) >= CGameTable.ForceLevelTable.GetData(selectedForceType, level)!.LevelUpExp;
+        enchantButton.Node.ActiveSelf = !highest && !full;
+        promotionButton.Node.ActiveSelf = full;
+        maxEnchantedButton.ActiveSelf = highest;
         CGameUtility.SetButtonActive(enchantButton, Needs.That(open, "ERR_NOT_OPEN_FORCE"));
         m_Sets.Show();
     }

@@ -30,8 +30,10 @@ internal sealed class ForceEffectLists : CUIBase
     protected override void OnDraw()
     {
         ShowOptions();
-        totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds(
-            [.. Forces.CurrentEffects.Values.SelectMany(static options => options).Select(static option => (uint)option.EffectIndex)], false));
+        IEnumerable<uint> effects = Forces.CurrentEffects.Values
+            .SelectMany(static options => options)
+            .Select(static option => (uint)option.EffectIndex);
+        totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds([.. effects], false));
         levelBonusText.Text = BonusText(Forces.GetTotalForceLevel());
     }
 
@@ -39,10 +41,11 @@ internal sealed class ForceEffectLists : CUIBase
     {
         IEnumerable<string> lines = CGameTable.ForceBonusTable.DicContainer.Values.Select(row =>
         {
-            IEnumerable<string> effects = CGameUtility.EffectRows(row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect))
-                .Select(static effect => effect.GetEffectDisc());
+            IEnumerable<uint> ids = row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect);
+            IEnumerable<string> effects = CGameUtility.EffectRows(ids).Select(static effect => effect.GetEffectDisc());
             string color = levels >= row.LevelCount ? CONTENT_ACTIVED : CONTENT_DEACTIVED;
-            string line = CLocalization.Format("Text_Pair", CLocalization.Format("Force_Overall_Lv", row.LevelCount), string.Join(", ", effects));
+            string title = CLocalization.Format("Force_Overall_Lv", row.LevelCount);
+            string line = CLocalization.Format("Text_Pair", title, string.Join(", ", effects));
             return $"<color=#{color}>{line}</color>";
         });
         return string.Join('\n', lines.Prepend($"<color=#{TITLE_COLOR}>{CLocalization.GetValue("Force_Overall_Lv_Bonus")}</color>"));

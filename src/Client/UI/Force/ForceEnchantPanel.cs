@@ -93,7 +93,8 @@ internal sealed class ForceEnchantPanel : CUIBase
         materialAmountText.Text = CLocalization.Format("Force_Registration_Item", materials.Count, Most);
         forceExp.UpdateExp(forceType, AddedExp);
         bool full = Exp >= Full;
-        bool affordable = CGameUtility.ShowPrice(costText, materials.Sum(static item => (long)ForceFood.Worth(item).Gold), Data.m_PropertyData.Gold);
+        long price = materials.Sum(static item => (long)ForceFood.Worth(item).Gold);
+        bool affordable = CGameUtility.ShowPrice(costText, price, Data.m_PropertyData.Gold);
         (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf) = (!full, full);
         costText.Node.Parent!.ActiveSelf = !full; // the next page shows the price of a new level
         CGameUtility.SetButtonActive(enchantButton, Needs.Choice(materials.Count > 0) ?? Needs.Gold(affordable));
@@ -115,10 +116,14 @@ internal sealed class ForceEnchantPanel : CUIBase
 
     private void Feed()
     {
-        List<CNetData.CItemData> dear = materials.FindAll(static item => item.m_cPower > 0 || item.m_bSoulEnchant > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD);
+        List<CNetData.CItemData> dear = materials.FindAll(static item =>
+            item.m_cPower > 0
+            || item.m_bSoulEnchant > 0
+            || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD);
         if (dear.Count > 0)
         {
-            ForceQuestion.Ask(CLocalization.Format("Force_Enchant_Info", ItemMake.NamesOf(dear.Select(static item => (item.m_item_index, (CNetData.CItemData?)item)))), Send);
+            string names = ItemMake.NamesOf(dear.Select(static item => (item.m_item_index, (CNetData.CItemData?)item)));
+            ForceQuestion.Ask(CLocalization.Format("Force_Enchant_Info", names), Send);
         }
         else
         {

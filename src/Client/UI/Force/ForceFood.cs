@@ -7,8 +7,12 @@ internal static class ForceFood
 {
     private const EItemGrade BestFood = EItemGrade.IG_EPIC;
 
-    public static bool IsFood(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 } && CUIInven.IsFree(item) && !CGameUtility.HasRuneInEquipment(item)
-        && CGameUtility.IsEquipment(item.m_item_index) && CGameTable.ItemData.GetValue(item.m_item_index) is { ForceUse: true, m_Item_Type: not EItemType.IT_RELIC } row && row.m_Grade <= BestFood;
+    public static bool IsFood(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 }
+        && CUIInven.IsFree(item)
+        && !CGameUtility.HasRuneInEquipment(item)
+        && CGameUtility.IsEquipment(item.m_item_index)
+        && CGameTable.ItemData.GetValue(item.m_item_index) is { ForceUse: true, m_Item_Type: not EItemType.IT_RELIC } row
+        && row.m_Grade <= BestFood;
 
     /// <summary>The table's last row also counts for all higher enchant levels.</summary>
     public static (int Exp, int Gold) Worth(CNetData.CItemData item) =>
@@ -21,7 +25,8 @@ internal static class ForceFood
     {
         int highest = batch.ApplyEnchantEquipment ? batch.Upgrade : 0;
         List<CNetData.CItemData> chosen = [];
-        foreach (CNetData.CItemData item in items.Where(item => batch.Grades.Contains(CGameUtility.GetItemGrade(item.m_item_index)) && item.m_cPower <= highest)
+        foreach (CNetData.CItemData item in items
+            .Where(item => batch.Grades.Contains(CGameUtility.GetItemGrade(item.m_item_index)) && item.m_cPower <= highest)
             .OrderBy(static item => CGameUtility.GetItemGrade(item.m_item_index)).ThenBy(static item => item.m_cPower).Take(most))
         {
             if (need <= 0)
@@ -47,7 +52,8 @@ internal sealed record ForceBatch(List<EItemGrade> Grades, int Upgrade, bool App
     {
         try
         {
-            if (Preferences.Current.Get(Key, "") is { Length: > 0 } stored && JsonSerializer.Deserialize<ForceBatch>(Convert.FromBase64String(stored), s_format) is { Grades: not null } batch)
+            if (Preferences.Current.Get(Key, "") is { Length: > 0 } stored
+                && JsonSerializer.Deserialize<ForceBatch>(Convert.FromBase64String(stored), s_format) is { Grades: not null } batch)
             {
                 return batch with { Upgrade = Math.Clamp(batch.Upgrade, 0, MaxEnchant) };
             }

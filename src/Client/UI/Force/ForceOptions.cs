@@ -19,7 +19,9 @@ internal sealed class ForceOptionLine(int effect, int colour) : CBaseScrollItem
 
     /// <summary>Null if the tables don't have this option.</summary>
     public static ForceOptionLine? Of(int kind, int effect) =>
-        CGameTable.ForceValueTable.GetData((uint)kind, effect) is { } row ? new ForceOptionLine(row.OptionValue, row.OptionValueColor) : null;
+        CGameTable.ForceValueTable.GetData((uint)kind, effect) is { } row
+            ? new ForceOptionLine(row.OptionValue, row.OptionValueColor)
+            : null;
 
     public void Write(Label label) => (label.Text, label.Color) = (Text, Color);
 }
@@ -64,6 +66,8 @@ internal sealed class ForceEffectScrollItem : CUIBase
     protected override void OnCreate()
     {
         touchImage.Clicked.Add(() => Touched.Raise(this));
-        _lock.Clicked.Add(() => CNetHandler.s_Instance.cs_force_slot_lock_req(Option!.ForceType, Option.Slot, !Option.IsLock, CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet));
+        _lock.Clicked.Add(() =>
+            CNetHandler.s_Instance.cs_force_slot_lock_req(Option!.ForceType, Option.Slot, !Option.IsLock,
+                CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet));
     }
 }

@@ -29,7 +29,8 @@ internal sealed class ForcePromotionPanel : CUIBase
     {
         promotionScrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
         Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot)));
-        promotionButton.Clicked.Add(() => ForceQuestion.Ask(CLocalization.GetValue("Force_Up_Info"), () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
+        promotionButton.Clicked.Add(() => ForceQuestion.Ask(CLocalization.GetValue("Force_Up_Info"),
+            () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => promotionCollectPopup.ACTIVE = false).EndWith(this);
@@ -51,7 +52,9 @@ internal sealed class ForcePromotionPanel : CUIBase
     /// <summary>Returns false if no popup was open.</summary>
     public bool ClosePopup() => promotionCollectPopup.ACTIVE && !(promotionCollectPopup.ACTIVE = false);
 
-    private ForceUpData? Row => CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
+    private ForceUpData? Row =>
+        CGameTable.ForceUpTable.DicContainer.GetValueOrDefault(
+            (uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
 
     /// <summary>After the force has risen, the items and the price of this level stay visible.</summary>
     protected override void OnDraw()
@@ -66,9 +69,12 @@ internal sealed class ForcePromotionPanel : CUIBase
         for (int at = 0; at < promotionMaterials.Length; at++)
         {
             List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
-            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, Data.Forces.PromotionMaterials[forceType][at]);
+            promotionMaterials[at].Show(at, items,
+                row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, Data.Forces.PromotionMaterials[forceType][at]);
         }
-        bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
+        bool all = Enumerable.Range(0, promotionMaterials.Length)
+            .All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 }
+                || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
         CGameUtility.SetButtonActive(promotionButton, highest ?? Needs.Materials(all) ?? Needs.Gold(affordable));
     }

@@ -26,7 +26,8 @@ internal sealed class CUIAlretView : PeopleView
 
     protected override void Show()
     {
-        Show<CUIAlretSlot, CNetData.SAlertFriendInfo>([.. InOrder(Known.listAlertFriendInfo)], static entry => entry.m_nTargetID, static (row, entry) => row.SetData(entry));
+        Show<CUIAlretSlot, CNetData.SAlertFriendInfo>([.. InOrder(Known.listAlertFriendInfo)],
+            static entry => entry.m_nTargetID, static (row, entry) => row.SetData(entry));
         m_txtAlretCount.Text = Format("Text_AlretCount", Known.listAlertFriendInfo.Count, CUIFriend.FRIEND_ALRET_MAX);
     }
 

@@ -3,7 +3,8 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Friends, friend requests in both directions, and watched players.</summary>
-[Window(UI_UID.Friend, "UI/FriendWindow", Layer.Full, Button = "Btn_Friend", Content = [ContentDefine.CONTENT_FRIEND], NotIn = Places.Tower)]
+[Window(UI_UID.Friend, "UI/FriendWindow", Layer.Full, Button = "Btn_Friend",
+    Content = [ContentDefine.CONTENT_FRIEND], NotIn = Places.Tower)]
 internal sealed class CUIFriend : CUIGroupWindow
 {
     private const int LongestName = 11;
@@ -23,7 +24,8 @@ internal sealed class CUIFriend : CUIGroupWindow
     {
         bool friend = type == EFriendAddType.e_FriendAddFriend;
         CSearchMessageBox.Show(GetValue(friend ? "Text_AddFriend" : "Text_WatchSomebody"),
-            GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
+            GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"),
+            LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
             {
                 if (answer != CSearchMessageBox.EButtonResult.Ok)
                 {
@@ -49,8 +51,11 @@ internal sealed class CUIFriend : CUIGroupWindow
     internal static string Refusal(bool friend, string name)
     {
         CNetData.CFriendData known = Data.m_FriendData;
-        return name.Equals(Data.GetMyPlayerName(), StringComparison.OrdinalIgnoreCase) ? friend ? "Text_CantSelfRegisterFriend" : "Text_CantSelfAlertFriend"
-            : friend && known.IsAlreadyFriend(name) ? "Text_CantRegisterFriendAlreadyFriend"
+        if (name.Equals(Data.GetMyPlayerName(), StringComparison.OrdinalIgnoreCase))
+        {
+            return friend ? "Text_CantSelfRegisterFriend" : "Text_CantSelfAlertFriend";
+        }
+        return friend && known.IsAlreadyFriend(name) ? "Text_CantRegisterFriendAlreadyFriend"
             : friend && known.IsAlreadyFriendRequest(name) ? "Text_CantRegisterRequestFriendAlreadyRequestFriend"
             : !friend && known.IsAlreadyAlertFriend(name) ? "Text_CantRegisterAlertAlreadyAlert"
             : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName.Equals(name, StringComparison.OrdinalIgnoreCase))
@@ -60,7 +65,9 @@ internal sealed class CUIFriend : CUIGroupWindow
 
     public override void Open()
     {
-        SelectViewID = (int)(Data.m_FriendData.IsRecvFriendRequestEmpty() ? EFriendTap.e_FriendTapFriend : EFriendTap.e_FriendTapFriendRequest);
+        SelectViewID = (int)(Data.m_FriendData.IsRecvFriendRequestEmpty()
+            ? EFriendTap.e_FriendTapFriend
+            : EFriendTap.e_FriendTapFriendRequest);
         base.Open();
     }
 

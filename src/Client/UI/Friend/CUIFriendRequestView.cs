@@ -29,13 +29,18 @@ internal sealed class CUIFriendRequestView : PeopleView
 
     protected override void Show()
     {
-        Show<CUIFriendRequestSlot, CNetData.CFriendInfo>(Known.listFriendRequestInfo, static request => request.m_nTargetID, static (row, request) => row.SetData(request));
+        Show<CUIFriendRequestSlot, CNetData.CFriendInfo>(Known.listFriendRequestInfo,
+            static request => request.m_nTargetID, static (row, request) => row.SetData(request));
         m_txtReceiveFriendRequest.Text = Count("Text_ReceiveGuildAlliance", EFriendRequestType.e_RequestReceive, CUIFriend.FRIEND_REQUESTRECEIVE_MAX);
         m_txtSendFriendRequest.Text = Count("Text_SendGuildAlliance", EFriendRequestType.e_RequestSend, CUIFriend.FRIEND_REQUESTSEND_MAX);
     }
 
-    private static string Count(string key, EFriendRequestType type, int most) =>
-        $"{GetValue(key)} <color={CGameUtility.ColorToHexString(Theme.Current.Color("text.value"))}>{Known.listFriendRequestInfo.Count(request => request.m_shRelation == (short)type)}/{most}</color>";
+    private static string Count(string key, EFriendRequestType type, int most)
+    {
+        string colour = CGameUtility.ColorToHexString(Theme.Current.Color("text.value"));
+        int count = Known.listFriendRequestInfo.Count(request => request.m_shRelation == (short)type);
+        return $"{GetValue(key)} <color={colour}>{count}/{most}</color>";
+    }
 }
 
 internal sealed class CUIFriendRequestSlot : CUIBase

@@ -21,7 +21,8 @@ internal sealed class CUIFriendView : PeopleView
 
     protected override void Show()
     {
-        Show<CUIFriendSlot, CNetData.CFriendInfo>([.. InOrder(Known.listFriendInfo)], static friend => friend.m_nTargetID, static (row, friend) => row.SetData(friend));
+        Show<CUIFriendSlot, CNetData.CFriendInfo>([.. InOrder(Known.listFriendInfo)],
+            static friend => friend.m_nTargetID, static (row, friend) => row.SetData(friend));
         m_txtFriendCount.Text = Format("Text_FriendCount", Known.listFriendInfo.Count, CUIFriend.FRIEND_COUNT_MAX);
     }
 
@@ -66,7 +67,8 @@ internal sealed class CUIFriendSlot : CUIBase
         m_btnDeleteFriend.Clicked.Add(() =>
         {
             int uid = _friend.m_nTargetID;
-            uint asked = CMessageBox.Show(Format("Text_AskDeleteFriend", _friend.m_strTargetName), CMessageBox.EButtonType.OkCancel, answer =>
+            string question = Format("Text_AskDeleteFriend", _friend.m_strTargetName);
+            uint asked = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -80,7 +82,10 @@ internal sealed class CUIFriendSlot : CUIBase
     private void PartyInviteBtnEnable()
     {
         CancelCalls(PartyInviteBtnEnable);
-        CGameUtility.SetButtonActive(m_btnInviteParty, Needs.That(IsHere, "ERR_NO_PLAYER") ?? Needs.That(!Data.Party.IsPartyMember(Uid), "Text_AlreadyParty") ?? Needs.That(Rests <= 0, "Text_AlreadyInviteParty"));
+        CGameUtility.SetButtonActive(m_btnInviteParty,
+            Needs.That(IsHere, "ERR_NO_PLAYER")
+            ?? Needs.That(!Data.Party.IsPartyMember(Uid), "Text_AlreadyParty")
+            ?? Needs.That(Rests <= 0, "Text_AlreadyInviteParty"));
         if (Rests > 0)
         {
             CallAfter(Rests, PartyInviteBtnEnable);

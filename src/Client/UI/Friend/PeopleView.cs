@@ -20,7 +20,9 @@ internal abstract class PeopleView : CUIGroupView
             return GetValue("Text_FriendOnline");
         }
         long ago = GameTimer.GetServerTime() - left;
-        (long number, string unit) = ago >= Day ? (ago / Day, "sys_day") : ago >= Hour ? (ago / Hour, "sys_time") : (Math.Max(1, ago / Minute), "sys_minute");
+        (long number, string unit) = ago >= Day ? (ago / Day, "sys_day")
+            : ago >= Hour ? (ago / Hour, "sys_time")
+            : (Math.Max(1, ago / Minute), "sys_minute");
         return $"{number}{GetValue(unit)} {GetValue("sys_ago")}";
     }
 
@@ -29,7 +31,8 @@ internal abstract class PeopleView : CUIGroupView
 
     protected abstract void Show();
 
-    protected void Show<TSlot, TPerson>(IReadOnlyCollection<TPerson> people, Func<TPerson, int> uid, Action<TSlot, TPerson> fill) where TSlot : Component
+    protected void Show<TSlot, TPerson>(IReadOnlyCollection<TPerson> people, Func<TPerson, int> uid, Action<TSlot, TPerson> fill)
+        where TSlot : Component
     {
         HashSet<uint> shown = [.. people.Select(person => (uint)uid(person))];
         foreach (uint gone in m_listPeople.Dictionary.Keys.Where(key => !shown.Contains(key)).ToArray())

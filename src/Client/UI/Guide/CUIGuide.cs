@@ -48,7 +48,9 @@ internal sealed class CUIGuide : CUIWindow
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
         m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
         // a press on a button that is off counts, too: the player has been told why, and can't do more
-        this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End is TapEnd.Taken or TapEnd.Off && _target.Alive() is { } target && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
+        this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End is TapEnd.Taken or TapEnd.Off
+            && _target.Alive() is { } target
+            && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
     }
 
     protected override void OnFrame()
@@ -57,18 +59,24 @@ internal sealed class CUIGuide : CUIWindow
         {
             return;
         }
-        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { } quest && (quest.m_nQuestIndex != _questIndex || quest.m_eQuestState != EQuestState.QS_ING))
+        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { } quest
+            && (quest.m_nQuestIndex != _questIndex || quest.m_eQuestState != EQuestState.QS_ING))
         {
             Close(); // the quest's mission was fulfilled meanwhile
             return;
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
         {
-            m_BackgroundLock.ActiveSelf = m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = m_Guide_Center.Node.ActiveSelf = m_SkipButton.Node.ActiveSelf = false;
+            m_SkipButton.Node.ActiveSelf = false;
+            m_Guide_Center.Node.ActiveSelf = false;
+            m_txtGuide.Node.Parent!.ActiveSelf = false;
+            m_ButtonClickMask.Node.ActiveSelf = false;
+            m_BackgroundLock.ActiveSelf = false;
             (_since, _target) = (Clock.RealNow, null); // the guide continues with the same step once the character has been revived
             return;
         }
-        bool offered = _target is not null || step.IsOnlyText; // checked before the part is searched again, since it may have disappeared with the press
+        // checked before the part is searched again, since it may have disappeared with the press
+        bool offered = _target is not null || step.IsOnlyText;
         if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
         {
             if (step.Opens != UI_UID.None)
@@ -98,7 +106,8 @@ internal sealed class CUIGuide : CUIWindow
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_txtGuide.Node.Parent!.ActiveSelf = ready;
         m_ButtonClickMask.Node.ActiveSelf = found != null; // nothing is darkened while a step only shows a text
-        m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin; // not shown alone while the next step is still being prepared
+        // not shown alone while the next step is still being prepared
+        m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin;
         m_Guide_Center.Node.ActiveSelf = found != null;
         if (found != null && (found != _target || _shown != (found.ScreenMiddle, found.Size)))
         {
@@ -117,7 +126,9 @@ internal sealed class CUIGuide : CUIWindow
     }
 
     /// <summary>Whether the step is done: the part was pressed or, if the step only shows a text, the screen was touched.</summary>
-    private bool IsTouched(CUIGuideData step) => step.IsOnlyText ? Input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended) : _pressed;
+    private bool IsTouched(CUIGuideData step) => step.IsOnlyText
+        ? Input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended)
+        : _pressed;
 
     private static bool IsPart(Node? part, Node whole)
     {
@@ -179,7 +190,9 @@ internal sealed class CUIGuideData : CUIBase
     public UIBox? GetTarget()
     {
         CUIWindow? window = m_eWindow == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD : CUIManager.s_Instance.GetWindow(m_eWindow);
-        UIBox? found = IsOnlyText || window is not { IsVisible: true } ? null : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+        UIBox? found = IsOnlyText || window is not { IsVisible: true }
+            ? null
+            : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
         return found?.Node.Get<Label>() == null ? found : found.Node.Parent!.Get<UIBox>();
     }
 }

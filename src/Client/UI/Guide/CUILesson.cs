@@ -100,7 +100,8 @@ internal sealed class CUILesson : CUIBase
         (Lesson lesson, _target, string? step) = (default(Lesson), null, null);
         if (CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest)
         {
-            Try(new Lesson(quest.m_QuestTable.Mission_Type, quest.m_nQuestIndex, quest.m_NetQuestData.m_nCnt), () => Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt));
+            Try(new Lesson(quest.m_QuestTable.Mission_Type, quest.m_nQuestIndex, quest.m_NetQuestData.m_nCnt),
+                () => Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt));
         }
         Try(new Lesson(QMT_ITEM_USE, Done: (uint)Data.m_dicSkillList.Count), ReadNewBook);
         Try(new Lesson(QMT_SKILL, Done: (uint)Data.m_dicSkillList.Count), PlaceNewSkill);
@@ -133,7 +134,10 @@ internal sealed class CUILesson : CUIBase
 
         void Try(Lesson next, Func<(UIBox?, string?)> find)
         {
-            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind) && Turns.MaySay(next == _lesson ? Kind.Step : Kind.Lesson))
+            if (step == null
+                && _left.GetValueOrDefault(next) < MostCalls
+                && !IsBusy(next.Kind)
+                && Turns.MaySay(next == _lesson ? Kind.Step : Kind.Lesson))
             {
                 (lesson, (_target, step)) = (next, find());
                 if (IsFighting && step != "Lesson_Use") // only this step is also shown during a fight, where a skill is tried out
@@ -168,7 +172,9 @@ internal sealed class CUILesson : CUIBase
                 Leave();
             }
         }
-        else if (IsFighting || CMapManager.IsForFights || (window is { IsVisible: true } && Turns.MaySay(Kind.Step) && !_way.Contains(window.UID)))
+        else if (IsFighting
+            || CMapManager.IsForFights
+            || (window is { IsVisible: true } && Turns.MaySay(Kind.Step) && !_way.Contains(window.UID)))
         {
             Leave();
         }
@@ -189,9 +195,14 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>The player is using a window that doesn't belong to the lesson.</summary>
     private static bool IsBusy(EQuestMissionType lesson) =>
-        Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
-            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
-                or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting));
+        Windows.IsAnyWindowOpen
+        && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
+        && (lesson, Windows.GetCurrentWindow) is not (
+            (QMT_ENCHANT_ITEM, CUIEnchant)
+            or (QMT_ITEM_BUY, CUINpcShop)
+            or (QMT_PET_SUMMON_CNT, CUIPet)
+            or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
+            or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting));
 
     /// <summary>Places the glow around the part. Both are hidden while the part can't be pressed: it is covered, scrolled away, not filled yet, or a skill that is cooling down.</summary>
     private void Follow()
@@ -211,9 +222,12 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>The part belongs to a character in the world, and moves over the screen while the player walks. A press would miss it.</summary>
-    private static bool SlidesPast(UIBox target) => target.Node.GetAbove<CUILabel>() != null && CActorMyPlayer.s_Instance is { IsMoving: true } or { IsTargetMoving: true };
+    private static bool SlidesPast(UIBox target) =>
+        target.Node.GetAbove<CUILabel>() != null
+        && CActorMyPlayer.s_Instance is { IsMoving: true } or { IsTargetMoving: true };
 
-    private static bool IsScrolledAway(UIBox target) => target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
+    private static bool IsScrolledAway(UIBox target) =>
+        target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
 
     /// <summary>Puts the glow directly above the part's window, but below windows that open later.</summary>
     private void StandAbove(Node window)
@@ -272,8 +286,16 @@ internal sealed class CUILesson : CUIBase
         Own(wanted, worn: false) == null && Data.PostCount > 0 ? InMenu("Btn_Post", "Lesson_Mail") : InBag(wanted);
 
     /// <summary>The next step to call a pet that the player already has.</summary>
-    private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
-        ? Part(UI_UID.Pet, "m_SummonsButton") is { } call ? (call, "Lesson_Call") : (Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Pets");
+    private static (UIBox?, string) Call(uint pet)
+    {
+        if (!Windows.IsVisible(UI_UID.Pet))
+        {
+            return InMenu("Btn_Pet", "Lesson_Pets");
+        }
+        return Part(UI_UID.Pet, "m_SummonsButton") is { } call
+            ? (call, "Lesson_Call")
+            : (Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing");
+    }
 
     /// <summary>The next step to enchant a weapon: first the scroll, or the box that contains one, then the weapon.</summary>
     private static (UIBox?, string) Enchant()
@@ -283,7 +305,9 @@ internal sealed class CUILesson : CUIBase
             return InBag(Own(IsScroll, worn: false) != null ? IsScroll : static thing => thing.ItemSubType == EItemSubType.ICT_BOX_TYPE);
         }
         (CNetData.CItemData? weapon, CNetData.CItemData? scroll) = table.Chosen;
-        CNetData.CItemData? next = scroll == null ? Own(IsScroll, worn: false) : weapon == null ? Own(IsWeapon, worn: true) ?? Own(IsWeapon, worn: false) : null;
+        CNetData.CItemData? next = scroll == null ? Own(IsScroll, worn: false)
+            : weapon == null ? Own(IsWeapon, worn: true) ?? Own(IsWeapon, worn: false)
+            : null;
         return next != null ? Thing(UI_UID.Enchant, next, "Lesson_Thing")
             : table.KeepsSecret || scroll == null || weapon == null ? default : (Part(UI_UID.Enchant, "m_btnEnchant"), "Lesson_Thing");
 
@@ -295,7 +319,8 @@ internal sealed class CUILesson : CUIBase
     {
         if (Windows.IsVisible(UI_UID.ItemMakePopup))
         {
-            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default; // no button while the item is being crafted
+            // no button while the item is being crafted
+            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default;
         }
         if (!Windows.IsVisible(UI_UID.ItemMake))
         {
@@ -306,8 +331,11 @@ internal sealed class CUILesson : CUIBase
         {
             return (ordinary.Node.Get<UIBox>(), "Lesson_Thing"); // the first tab, because limited items cost diamonds
         }
-        UIBox? way = making.ActiveBelow<CUIItemMakeSlot>().Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
-            .MinBy(static slot => (slot.Recipe!.Money_Type != EPropertType.GOLD, slot.Recipe.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // the cheapest one, so that the lesson costs little
+        // the cheapest one, so that the lesson costs little
+        UIBox? way = making.ActiveBelow<CUIItemMakeSlot>()
+            .Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
+            .MinBy(static slot => (slot.Recipe!.Money_Type != EPropertType.GOLD, slot.Recipe.Failed_Rate, slot.Recipe.Money_Value))
+            ?.MakeButton;
         return way == null ? default : (way, "Lesson_Thing");
     }
 
@@ -326,13 +354,17 @@ internal sealed class CUILesson : CUIBase
     /// <summary>The nearest visible sign of a trader. If the panels at the left cover all signs, the first step is to close the panels.</summary>
     private static (UIBox?, string) Sign(CGameTable.SQuestData row)
     {
-        UIBox[] signs = [.. CQuestManager.Counters(row).Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}")).OfType<UIBox>()];
+        UIBox[] signs = [.. CQuestManager.Counters(row)
+            .Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}"))
+            .OfType<UIBox>()];
         if (Array.Find(signs, static sign => IsSeen(sign)) is { } free)
         {
             return (free, "Lesson_Shop");
         }
         bool isAtLeft = Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2);
-        return isAtLeft && OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true } ? (fold, "Lesson_Fold") : default;
+        return isAtLeft && OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true }
+            ? (fold, "Lesson_Fold")
+            : default;
     }
 
     /// <summary>Whether a sign can be seen and pressed. Signs fade behind the game's display.</summary>
@@ -350,8 +382,11 @@ internal sealed class CUILesson : CUIBase
 
     private static bool IsWeapon(CGameTable.SItemData thing) => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass();
 
-    private static CNetData.CItemData? Own(Predicate<CGameTable.SItemData> wanted, bool worn) => Data.m_dicInvenItem.Values.FirstOrDefault(item =>
-        Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid) == worn && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && wanted(row));
+    private static CNetData.CItemData? Own(Predicate<CGameTable.SItemData> wanted, bool worn) =>
+        Data.m_dicInvenItem.Values.FirstOrDefault(item =>
+            Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid) == worn
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row
+            && wanted(row));
 
     /// <summary>The slot of an item, or the tab with all items if another tab is open.</summary>
     private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
@@ -361,9 +396,12 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string?) ReadNewBook()
     {
         CNetData.CItemData? book = Data.m_dicInvenItem.Values.FirstOrDefault(static item =>
-            CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } row
+            CGameTable.ItemData.GetValue(item.m_item_index)
+                is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } row
             && row.IsUseClass() && !Data.m_dicSkillList.ContainsKey(row.Get_Skill_ID) && CUIManager.Refusal(item, row).Length == 0);
-        return book != null && InBag(thing => thing.m_Index == book.m_item_index) is ({ } next, var step) ? (next, step == "Lesson_Bag" ? "Lesson_NewBook" : step) : default;
+        return book != null && InBag(thing => thing.m_Index == book.m_item_index) is ({ } next, var step)
+            ? (next, step == "Lesson_Bag" ? "Lesson_NewBook" : step)
+            : default;
     }
 
     /// <summary>
@@ -376,7 +414,8 @@ internal sealed class CUILesson : CUIBase
         {
             return default;
         }
-        uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
+        uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew
+            && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
             && SkillRules.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
     }
@@ -390,10 +429,17 @@ internal sealed class CUILesson : CUIBase
         }
         if (Windows.GetWindow<CUIStatsSetting>() is { IsVisible: true } table)
         {
-            return table.TotalTempPoint > 0 ? (Part(UI_UID.StatWindowPopup, "m_btnConfirm"), "Lesson_Thing") : (Part(UI_UID.StatWindowPopup, "m_btnRecommend"), "Lesson_Points");
+            return table.TotalTempPoint > 0
+                ? (Part(UI_UID.StatWindowPopup, "m_btnConfirm"), "Lesson_Thing")
+                : (Part(UI_UID.StatWindowPopup, "m_btnRecommend"), "Lesson_Points");
         }
-        return Windows.IsVisible(UI_UID.StatInfoPanel) ? (Part(UI_UID.StatInfoPanel, "m_btnDistributeStat"), "Lesson_Thing")
-            : InMenu("Btn_CharInfo", "Lesson_Character") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? NewPoints : step) : default;
+        if (Windows.IsVisible(UI_UID.StatInfoPanel))
+        {
+            return (Part(UI_UID.StatInfoPanel, "m_btnDistributeStat"), "Lesson_Thing");
+        }
+        return InMenu("Btn_CharInfo", "Lesson_Character") is ({ } next, var step)
+            ? (next, step == "Lesson_Menu" ? NewPoints : step)
+            : default;
     }
 
     /// <summary>The next step to use a skill: read its book, put it into a quick slot, then use it.</summary>
@@ -418,8 +464,15 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>The next step to a button in the main menu. The step to the menu itself waits while news is shown in the same place.</summary>
-    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
-        : Windows.GetCurrentWindow == null && !Turns.MaySay(Kind.Way) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+    private static (UIBox?, string) InMenu(string button, string step)
+    {
+        if (Windows.IsVisible(UI_UID.MainMenu))
+        {
+            return OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing");
+        }
+        bool waits = Windows.GetCurrentWindow == null && !Turns.MaySay(Kind.Way);
+        return waits ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+    }
 
     /// <summary>Whether a press on a quick slot uses it. In the windows of the bag and the skills, a press fills the slot instead.</summary>
     private static bool SlotsUse => Windows.m_UIMainHUD?.UIQuickSlotManager.Owner == UI_UID.MainHUD;
@@ -437,6 +490,8 @@ internal sealed class CUILesson : CUIBase
     }
 
     private static UIBox? OnDisplay(string name) => Windows.m_UIMainHUD is { Node.Active: true } display ? Find(display.Node, name) : null;
-    private static UIBox? Part(UI_UID window, string name) => Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
-    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the last one is a shortcut, which the main menu doesn't cover
+    private static UIBox? Part(UI_UID window, string name) =>
+        Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
+    // the last one is a shortcut, which the main menu doesn't cover
+    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name);
 }
