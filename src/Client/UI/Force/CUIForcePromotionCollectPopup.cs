@@ -60,7 +60,8 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
             .. gear ? [CLocalization.Format("Text_ItemInfo_Type", CLocalization.GetValue(row.Equip_Slot))] : Array.Empty<string>(),
             CLocalization.Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass)),
             .. gear
-                ? [CLocalization.Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))]
+                ? [CLocalization.Format("Text_ItemInfo_BattlePower",
+                    StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))]
                 : Array.Empty<string>(),
         ];
         return $"{string.Join(" · ", facts)}\n\n{(does.Length > 0 ? does : row.Description)}";

@@ -30,7 +30,9 @@ internal sealed partial class CHuntSchedule
     /// <summary>If the character can't reach the merchant in time, a scroll takes it back to the town's arrival point, and it tries again.</summary>
     private IEnumerator BuyPotions()
     {
-        if (Data.m_blHuntScheduleBuyPotionLock || CMapManager.s_Instance.MapType != EMapType.MT_TOWN || !s_merchants.TryGetValue(CNetHandler.s_Instance.MapID, out uint merchant))
+        if (Data.m_blHuntScheduleBuyPotionLock
+            || CMapManager.s_Instance.MapType != EMapType.MT_TOWN
+            || !s_merchants.TryGetValue(CNetHandler.s_Instance.MapID, out uint merchant))
         {
             yield break;
         }
@@ -61,9 +63,13 @@ internal sealed partial class CHuntSchedule
         {
             yield break;
         }
-        CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(CUINpcShop.PotionStore)!.Find(static goods => goods.Item_Id == Potion);
-        int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(static potion => potion != 0).Sum(static potion => Data.GetItemTotleCount(potion, exceptLock: false));
-        int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held, Data.m_PropertyData.Gold);
+        CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(CUINpcShop.PotionStore)!
+            .Find(static goods => goods.Item_Id == Potion);
+        int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX
+            .Where(static potion => potion != 0)
+            .Sum(static potion => Data.GetItemTotleCount(potion, exceptLock: false));
+        int room = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held;
+        int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, room, Data.m_PropertyData.Gold);
         if (count < 1)
         {
             PotionBuyEnd(0);
@@ -73,7 +79,8 @@ internal sealed partial class CHuntSchedule
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 counter = placed.CustomersPlace;
         float reach = Luck.Any.NextSingle();
-        while (player != null && Vector3.Distance(player.Node.Position, counter) > reach + 1) // the character stops a little before its target
+        // the character stops a little before its target
+        while (player != null && Vector3.Distance(player.Node.Position, counter) > reach + 1)
         {
             if (Clock.RealNow > end)
             {

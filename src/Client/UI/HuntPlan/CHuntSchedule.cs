@@ -35,7 +35,9 @@ internal sealed partial class CHuntSchedule : Base
     private static bool HasLater => m_nHuntScheduleStep + 1 < Plan.Count;
 
     public static int RemainTime(uint map) =>
-        CGameTable.MapData.TryGet(map, out var row) && Data.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index) is { } limit ? limit.RemainTime() : 0;
+        CGameTable.MapData.TryGet(map, out var row) && Data.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index) is { } limit
+            ? limit.RemainTime()
+            : 0;
 
     public void SetHuntScheduleStart()
     {
@@ -45,7 +47,9 @@ internal sealed partial class CHuntSchedule : Base
         _run = StartRoutine(Run());
     }
 
-    public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
+    public static void SaveHuntSchedule() =>
+        COption.AddHuntSchedule(Plan.Select(
+            static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
 
     /// <summary>Stops and clears the plan when the character leaves the game.</summary>
     public void Forget()
@@ -219,13 +223,22 @@ internal sealed partial class CHuntSchedule : Base
     {
         _refused = _turnedBack = false;
         Do(EPlanned.Travels);
-        for (int tries = 0; tries < (_turnedBack ? TriesWhileFull : Tries) && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
+        for (int tries = 0;
+            tries < (_turnedBack ? TriesWhileFull : Tries)
+                && !_refused
+                && CNetHandler.s_Instance.MapID != ground.Map_Idex
+                && !HasLeft(from, ground.Map_Idex);
+            tries++)
         {
             _entered = false;
-            if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
+            if (_turnedBack
+                ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex,
+                    (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0))
+                : Pay(ground))
             {
                 yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
-                yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // the journey may be paid for, but not have begun yet
+                // the journey may be paid for, but not have begun yet
+                yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex);
                 yield return Wait.Until(static () => IsStanding);
             }
         }
@@ -233,7 +246,9 @@ internal sealed partial class CHuntSchedule : Base
     }
 
     private static bool Pay(CHuntSchedule_SelectMap ground) =>
-        ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
+        ground.Warp_Cost_Type == EPropertType.ITEM
+            ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value)
+            : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
 
     /// <summary>
     /// True if the player went elsewhere on the way. The server may also have sent them home because their time on the last
@@ -266,7 +281,8 @@ internal sealed partial class CHuntSchedule : Base
         _ => 0,
     };
 
-    private static bool UseItem(uint index, int count) => Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack)
+    private static bool UseItem(uint index, int count) =>
+        Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack)
         && CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
 
     /// <summary>Begins to hunt. A character that only searches nearby is first sent to the nearest creature; otherwise it would stay at the entrance.</summary>
@@ -296,7 +312,9 @@ internal sealed partial class CHuntSchedule : Base
 
     private void Finish()
     {
-        string text = IsInNoMoveMap ? "server_error_487" : Plan.TrueForAll(static ground => ground.MapClearState == EMapClearState.Unpaid) ? "msg_schedule_cant_start" : "msg_schedule_end";
+        string text = IsInNoMoveMap ? "server_error_487"
+            : Plan.TrueForAll(static ground => ground.MapClearState == EMapClearState.Unpaid) ? "msg_schedule_cant_start"
+            : "msg_schedule_end";
         Plan.ForEach(static ground => ground.MapClearState = EMapClearState.Waiting);
         _run = null;
         Player.Rest();

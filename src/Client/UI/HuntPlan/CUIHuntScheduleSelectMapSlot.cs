@@ -25,7 +25,9 @@ internal sealed class CUIHuntScheduleSelectMapSlot : CUIBase
         bool runs = m_nHuntScheduleStep >= 0;
         EMapClearState state = ground == null ? EMapClearState.Waiting : left < 1 ? EMapClearState.Over : ground.MapClearState;
         m_Text_Index.Text = StringHelper.GroupSeparator(place + 1);
-        m_Text_MapName.Text = ground == null ? CLocalization.GetValue("Text_HuntSchedule_Free") : CGameTable.MapData.GetValue(ground.Map_Idex).Name;
+        m_Text_MapName.Text = ground == null
+            ? CLocalization.GetValue("Text_HuntSchedule_Free")
+            : CGameTable.MapData.GetValue(ground.Map_Idex).Name;
         m_Text_MapName.Color = Theme.Current.Color(ground == null ? "text.soft" : "text.strong");
         m_Text_Time.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : StringHelper.TimeFormatString(left);
         m_Text_Time.Node.ActiveSelf = ground != null;

@@ -35,7 +35,9 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     private static CHuntSchedule Driver => CUIResources.s_Instance.m_HuntSchedule;
     public static bool Runs => m_nHuntScheduleStep >= 0;
 
-    public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
+    public static bool CanHunt(CGameTable.SHuntSchedule row) =>
+        CHuntSchedule.RemainTime(row.Map_Idex) > 0
+        && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
 
     /// <summary>While the plan runs, it can't be changed.</summary>
@@ -63,7 +65,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     }
 
     /// <summary>A hunting ground whose time was used up today can't be removed before tomorrow.</summary>
-    public static bool CanRemove(CHuntSchedule_SelectMap ground) => !Runs && (CHuntSchedule.RemainTime(ground.Map_Idex) > 0 || !CheckMapClearTime(ground.MapClearTimeTick));
+    public static bool CanRemove(CHuntSchedule_SelectMap ground) =>
+        !Runs && (CHuntSchedule.RemainTime(ground.Map_Idex) > 0 || !CheckMapClearTime(ground.MapClearTimeTick));
 
     public void RemoveHuntScedule(int place)
     {
@@ -92,7 +95,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     /// <summary>Shows where the item for the price can be found, and whether another one can replace it.</summary>
     public void OpenMaterialOption(CGameTable.SHuntSchedule row, uint chosen) =>
-        m_goMaterialOptionPopup.SetEvent(chosen, 0, CUIHuntScheduleMapSlot.Passes(row).Length > 1 ? () => m_materialChangePopup.SetMaterialChangeData(row, chosen) : null);
+        m_goMaterialOptionPopup.SetEvent(chosen, 0,
+            CUIHuntScheduleMapSlot.Passes(row).Length > 1 ? () => m_materialChangePopup.SetMaterialChangeData(row, chosen) : null);
 
     public void SetMaterial(CGameTable.SHuntSchedule row, uint item)
     {
@@ -119,7 +123,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     {
         base.UIInitial();
         m_materialChangePopup.ACTIVE = m_goMaterialOptionPopup.ACTIVE = false;
-        m_Btn_Help.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_HuntSchedule_Help"), CLocalization.GetValue("Text_Help")));
+        m_Btn_Help.Clicked.Add(static () =>
+            CMessageBox.Show(CLocalization.GetValue("Text_HuntSchedule_Help"), CLocalization.GetValue("Text_Help")));
         m_Btn_Reset.Clicked.Add(ResetPlan);
         m_Btn_Start.Clicked.Add(StartPlan);
         m_Btn_Stop.Clicked.Add(static () => CActorMyPlayer.s_Instance.Rest());
@@ -138,12 +143,14 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
         foreach (CGameTable.SHuntSchedule row in Rows)
         {
-            m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row, Plan.Find(ground => ground.Map_Idex == row.Map_Idex)?.Warp_Cost_Item ?? 0);
+            uint planned = Plan.Find(ground => ground.Map_Idex == row.Map_Idex)?.Warp_Cost_Item ?? 0;
+            m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row, planned);
         }
         CNetHandler.s_Instance.cs_player_map_limit_list_req();
     }
 
-    private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue)
+    private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList()
+        .Select(CGameTable.HuntSchedule.GetValue)
         .OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));
 
     private static uint GroupOf(uint map) => CGameTable.MapData.GetValue(map).Map_Group_Index;
@@ -151,7 +158,10 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     private static bool CheckMapClearTime(long tick)
     {
         DateTime now = GameTimer.GetServerTimeToDateTime();
-        return tick > 0 && tick <= DateTime.MaxValue.Ticks && new DateTime(tick) is var then && then.Date == now.Date && then.Hour >= DayBegins && now.Hour >= DayBegins;
+        return tick > 0 && tick <= DateTime.MaxValue.Ticks
+            && new DateTime(tick) is var then
+            && then.Date == now.Date
+            && then.Hour >= DayBegins && now.Hour >= DayBegins;
     }
 
     private static void RestorePlan()
@@ -159,7 +169,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         Plan.Clear();
         foreach (SHuntSchedule kept in GetHuntSchedule())
         {
-            if (Rows.FirstOrDefault(row => row.Map_Idex == kept.Map_Idex) is { } row && Plan.TrueForAll(ground => GroupOf(ground.Map_Idex) != GroupOf(row.Map_Idex))
+            if (Rows.FirstOrDefault(row => row.Map_Idex == kept.Map_Idex) is { } row
+                && Plan.TrueForAll(ground => GroupOf(ground.Map_Idex) != GroupOf(row.Map_Idex))
                 && (kept.MapClearTimeTick < 1 || kept.GetMapTime() || CheckMapClearTime(kept.MapClearTimeTick)))
             {
                 Plan.Add(new CHuntSchedule_SelectMap(row, kept.Warp_Cost_Item) { MapClearTimeTick = kept.MapClearTimeTick });
@@ -176,7 +187,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     private void ResetPlan()
     {
         Data.m_blHuntScheduleBuyPotionLock = Data.m_blHuntScheduleStartTeleportLock = false;
-        Plan.RemoveAll(static ground => ground.MapClearState is not (EMapClearState.Hunting or EMapClearState.Over) && CHuntSchedule.RemainTime(ground.Map_Idex) > 0);
+        Plan.RemoveAll(static ground => ground.MapClearState is not (EMapClearState.Hunting or EMapClearState.Over)
+            && CHuntSchedule.RemainTime(ground.Map_Idex) > 0);
         Save();
     }
 
@@ -184,7 +196,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     {
         string refusal = Plan.Count == 0 ? "msg_schedule_cant_start"
             : !CGameUtility.IsPosibleWarp(forced: false) || CMapManager.s_Instance.MapType == EMapType.MT_STYLE_DUNGEON ? "server_error_487"
-            : CMapManager.s_Instance.MapType == EMapType.MT_OCCUPY_FIELD && Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED ? "Msg_OccupyWar_MoveFail"
+            : CMapManager.s_Instance.MapType == EMapType.MT_OCCUPY_FIELD
+                && Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED ? "Msg_OccupyWar_MoveFail"
             : Plan.TrueForAll(static ground => CHuntSchedule.RemainTime(ground.Map_Idex) < 1) ? "Text_HuntSchedule_AlreadyFinish"
             : "";
         if (refusal.Length > 0)
@@ -207,7 +220,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         {
             CUIHuntScheduleMapSlot ground = slot.Get<CUIHuntScheduleMapSlot>()!;
             CHuntSchedule_SelectMap? planned = Plan.Find(other => GroupOf(other.Map_Idex) == GroupOf(ground.Row.Map_Idex));
-            ground.Refresh(chosen: planned?.Map_Idex == ground.Row.Map_Idex, already: planned != null && planned.Map_Idex != ground.Row.Map_Idex);
+            ground.Refresh(chosen: planned?.Map_Idex == ground.Row.Map_Idex,
+                already: planned != null && planned.Map_Idex != ground.Row.Map_Idex);
         }
         for (int place = 0; place < m_List_SelectMapSlot.Count; place++)
         {
@@ -216,11 +230,13 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid
             && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min
             && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
-        int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0; // the player is on the first hunting ground already
+        // the player is on the first hunting ground already
+        int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0;
         long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
         CGameUtility.ShowPrice(m_Text_NeedDia, Sum(EPropertType.DIA), Data.m_PropertyData.Dia);
         CGameUtility.ShowPrice(m_Text_NeedGold, Sum(EPropertType.GOLD), Data.m_PropertyData.Gold);
-        m_Text_NeedTime.Text = CLocalization.Pair("Text_HuntSchedule_TotalRestTime", StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex))));
+        int seconds = open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex));
+        m_Text_NeedTime.Text = CLocalization.Pair("Text_HuntSchedule_TotalRestTime", StringHelper.TimeFormatString_NoDay(seconds));
         m_Btn_Stop.Node.ActiveSelf = Runs;
         m_Btn_Start.Node.ActiveSelf = m_Btn_Reset.Node.ActiveSelf = !Runs;
         m_Btn_Potion.SetQuietly(!Data.m_blHuntScheduleBuyPotionLock);

@@ -41,5 +41,6 @@ internal sealed class CUIItemUsePopupChangeSlot : CUIBase
         m_btnSelect.Interactable = item != null;
     }
 
-    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIHuntScheduleWindow>()!.SetMaterial(_row, m_ItemID));
+    protected override void OnCreate() =>
+        m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIHuntScheduleWindow>()!.SetMaterial(_row, m_ItemID));
 }

@@ -39,5 +39,6 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         label.Color = why == null ? Color.White : s_tooDear;
     }
 
-    private static void OnBagExpand(InvenSlotExpandType iset) => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));
+    private static void OnBagExpand(InvenSlotExpandType iset) =>
+        CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));
 }

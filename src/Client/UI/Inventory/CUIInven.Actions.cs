@@ -137,10 +137,14 @@ internal sealed partial class CUIInven
         var better = new CNetData.CPowerSet
         {
             m_nUID = item.m_item_uid,
-            m_nPower = stone ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower) : Data.ItemEquipPowerCompare(slot, item),
+            m_nPower = stone
+                ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower)
+                : Data.ItemEquipPowerCompare(slot, item),
             m_grade = stone ? (CNetData.PowerSetGrade)row.m_Grade : CNetData.PowerSetGrade.NORMAL,
         };
-        int order = Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) ? (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) : 1;
+        int order = Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best)
+            ? (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade))
+            : 1;
         if (order > 0 || (order == 0 && IsOn(item.m_item_uid))) // an item that is only as good as the worn one doesn't replace it
         {
             Data.PowerSet[slot] = better;
@@ -148,7 +152,8 @@ internal sealed partial class CUIInven
     }
 
     /// <summary>Whether an item is worn in the present set.</summary>
-    private static bool IsOn(ulong uid) => Data.m_MyPlayer.EquipItemList.Contains(uid) || CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped;
+    private static bool IsOn(ulong uid) =>
+        Data.m_MyPlayer.EquipItemList.Contains(uid) || CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped;
 
     private IEnumerator AutoEquipCoroutine()
     {
@@ -181,7 +186,8 @@ internal sealed partial class CUIInven
             CNetHandler.s_Instance.cs_item_equip_req((int)slot, uid);
             return true;
         }
-        if (CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped || CSoulStoneHelper.EquipSlotToStoneType(slot - StoneSlots) is not { } stone)
+        if (CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped
+            || CSoulStoneHelper.EquipSlotToStoneType(slot - StoneSlots) is not { } stone)
         {
             return false;
         }
@@ -190,7 +196,9 @@ internal sealed partial class CUIInven
     }
 
     private static bool IsForDissolving(CUIItemSlot slot, EItemGrade grade, EDissolvePriority kind) =>
-        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect() && !CGameUtility.HasRuneInEquipment(slot.ItemData)
+        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false }
+        && !slot.IsSelect()
+        && !CGameUtility.HasRuneInEquipment(slot.ItemData)
         && CGameTable.ItemData.GetValue(slot.ItemIndex) is { Dissolve_Check: true } row && row.m_Grade == grade && kind switch
         {
             EDissolvePriority.ED_Equip => row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY,

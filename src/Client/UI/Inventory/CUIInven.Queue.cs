@@ -101,7 +101,9 @@ internal sealed partial class CUIInven
 
     private void ShowChanges()
     {
-        int count = m_listItemChange.Count == 0 || CUIManager.s_Instance.KeepsResultSecret ? 0 : Math.Min(ChangesPerFrame, m_listItemChange.Count);
+        int count = m_listItemChange.Count == 0 || CUIManager.s_Instance.KeepsResultSecret
+            ? 0
+            : Math.Min(ChangesPerFrame, m_listItemChange.Count);
         for (int i = 0; i < count; i++)
         {
             if (m_listItemChange[i]._type == EItemChangeType.Delete)

@@ -19,7 +19,8 @@ internal sealed partial class CUIInven
     /// <summary>Shows an item. If it has no slot yet, it takes the first free one; in a full bag it waits.</summary>
     public void AddOrUpdateInvenItem(CNetData.CItemData? _item, bool _blNew)
     {
-        if (_item == null || (!m_InvenSlots.TryGetValue(_item.m_item_uid, out CUIItemSlot? slot) && (slot = TakeSlot(_item.m_item_uid)) == null))
+        if (_item == null
+            || (!m_InvenSlots.TryGetValue(_item.m_item_uid, out CUIItemSlot? slot) && (slot = TakeSlot(_item.m_item_uid)) == null))
         {
             return;
         }

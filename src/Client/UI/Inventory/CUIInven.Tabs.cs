@@ -5,7 +5,8 @@ namespace Tiv;
 /// <summary>The tabs of the bag, and what the bag shows in other windows.</summary>
 internal sealed partial class CUIInven
 {
-    private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant, UI_UID.Shop_Npc];
+    private static readonly UI_UID[] s_tellEmpty =
+        [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant, UI_UID.Shop_Npc];
 
     private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
 
@@ -97,7 +98,9 @@ internal sealed partial class CUIInven
         {
             return;
         }
-        bool shown = _nTab == TabRecent ? NewItemList.Contains(item.m_item_uid) : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
+        bool shown = _nTab == TabRecent
+            ? NewItemList.Contains(item.m_item_uid)
+            : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
         slot.SetActive(shown);
         if (shown && _nTab == TabRecent)
         {
@@ -118,7 +121,9 @@ internal sealed partial class CUIInven
     /// <summary>Shows a text if there is no item to choose.</summary>
     public void CheckInven(UI_UID _uid, int _tab)
     {
-        bool any = _tab == TAB_RUNE ? _uid != UI_UID.Enchant && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
+        bool any = _tab == TAB_RUNE
+            ? _uid != UI_UID.Enchant && Data.RuneInventory.Keys.Any(CGameUtility.IsRune)
+            : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
         m_goNoItem.ActiveSelf = !any;
         if (!any)
         {

@@ -104,7 +104,9 @@ internal sealed partial class CUIInven : Base
             return;
         }
         m_txtItemCount.Text = CLocalization.Format("Text_HaveItemCount", Data.InventoryCurCount, Data.InventoryMaxCount);
-        CGameUtility.SetButtonActive(m_btnAutoEquip, Needs.That(m_blAutoEquipDone, "msg_inven_autoequip_doing") ?? Needs.That(IsWithGear, "Need_OwnBag"));
+        CGameUtility.SetButtonActive(m_btnAutoEquip,
+            Needs.That(m_blAutoEquipDone, "msg_inven_autoequip_doing")
+            ?? Needs.That(IsWithGear, "Need_OwnBag"));
         Tab(TabRecent)?.ShowNew(NewItemList.Count > 0 && m_nSelectedTab != TabRecent);
         foreach (CUIItemSlot slot in m_InvenSlots.Values)
         {

@@ -45,7 +45,9 @@ internal sealed class CUIRuneInventory : CUIBase
     {
         FilterRunesInInventory = GetRunesInInventory();
         (int shown, int held) = (FilterRunesInInventory.Count, CNetData.s_Instance.RuneInventory.Count);
-        amountText.Text = shown == held ? CLocalization.Format("Text_RuneInven_Volume", held) : CLocalization.Format("Text_RuneInven_Some", shown, held);
+        amountText.Text = shown == held
+            ? CLocalization.Format("Text_RuneInven_Volume", held)
+            : CLocalization.Format("Text_RuneInven_Some", shown, held);
         if (totalSlotCount == 0)
         {
             runeInventoryScrollView.SetListItems(0); // the list has to find out how many cells fit in a line
@@ -119,9 +121,12 @@ internal sealed class CUIRuneInventory : CUIBase
             from rune in CNetData.s_Instance.RuneInventory.Values
             where CGameTable.RuneTableData.IsKey(rune.index) && MayBeTraded(rune.index)
             select (rune, CGameTable.RuneTableData.GetValue(rune.index)) into entry
-            where (equipSlotFilter == EItemEquipSlot.IES_NONE || entry.Item2.RuneEquipType == equipSlotFilter) && IsWanted((uint)entry.Item2.EffectID)
+            where (equipSlotFilter == EItemEquipSlot.IES_NONE || entry.Item2.RuneEquipType == equipSlotFilter)
+                && IsWanted((uint)entry.Item2.EffectID)
             select entry;
-        return [.. (SortingType == CNetData.ERuneSortType.Ascending ? runes.OrderBy(static entry => entry.Row.RuneGrade) : runes.OrderByDescending(static entry => entry.Row.RuneGrade))
+        return [.. (SortingType == CNetData.ERuneSortType.Ascending
+                ? runes.OrderBy(static entry => entry.Row.RuneGrade)
+                : runes.OrderByDescending(static entry => entry.Row.RuneGrade))
             .Select(static entry => entry.Rune)];
     }
 
@@ -131,5 +136,6 @@ internal sealed class CUIRuneInventory : CUIBase
     /// <summary>Whether the open window can trade this rune.</summary>
     private static bool MayBeTraded(uint rune) => CGameTable.ItemData.GetValue(rune) is not { } row
         || !((Windows.IsVisible(UI_UID.Auction) && !row.Auction_Check) || (Windows.IsVisible(UI_UID.Storage) && !row.m_Warehouse_Check)
-            || (Windows.IsVisible(UI_UID.Post) && !row.m_Personal_Trade_Check) || (Windows.IsVisible(UI_UID.Shop_Npc) && !row.m_Sell_Check));
+            || (Windows.IsVisible(UI_UID.Post) && !row.m_Personal_Trade_Check)
+            || (Windows.IsVisible(UI_UID.Shop_Npc) && !row.m_Sell_Check));
 }

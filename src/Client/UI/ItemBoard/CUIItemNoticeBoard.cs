@@ -77,7 +77,9 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         m_btnLoadList.Node.ActiveSelf = _more;
         m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1;
         (m_goWriteSlot.ActiveSelf, m_goMine.ActiveSelf) = (_mine == null, _mine != null);
-        m_inpComment.Placeholder!.Text = MayWrite ? CLocalization.GetValue("ItemBoard_Say") : CLocalization.Format("ItemBoard_SayLater", CGameTable.GameConfig.ItemBoardLimitLevel);
+        m_inpComment.Placeholder!.Text = MayWrite
+            ? CLocalization.GetValue("ItemBoard_Say")
+            : CLocalization.Format("ItemBoard_SayLater", CGameTable.GameConfig.ItemBoardLimitLevel);
         CGameUtility.SetButtonActive(m_btnWrite, Needs.That(MayWrite, "msg_level_limit"));
         if (_mine != null)
         {
@@ -140,7 +142,11 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         if (result == 0)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_Comment_Add_Success"));
-            SetMyComment(new CBoardCommentCLI { m_chOwnerName = CNetData.s_Instance.m_MyPlayer.m_strPlayerName, m_chComment = m_inpComment.Value });
+            SetMyComment(new CBoardCommentCLI
+            {
+                m_chOwnerName = CNetData.s_Instance.m_MyPlayer.m_strPlayerName,
+                m_chComment = m_inpComment.Value,
+            });
             ResetBoard();
         }
     }

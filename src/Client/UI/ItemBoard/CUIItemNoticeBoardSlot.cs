@@ -57,7 +57,8 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
         bool takesBack = _comment.m_byVote == vote;
         if (takesBack)
         {
-            CMessageBox.AskToWithdraw(CLocalization.GetValue("msg_ItemBoard_Cancel_Vote_Ask"), () => ReqChangeVoteType(EVoteType.VOTE_NONE));
+            CMessageBox.AskToWithdraw(CLocalization.GetValue("msg_ItemBoard_Cancel_Vote_Ask"),
+                () => ReqChangeVoteType(EVoteType.VOTE_NONE));
             return;
         }
         CMessageBox.Show(CLocalization.GetValue("msg_ItemBoard_Change_VoteType_Ask"), CMessageBox.EButtonType.OkCancel, answer =>

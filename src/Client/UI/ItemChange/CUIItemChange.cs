@@ -35,15 +35,20 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private uint m_nBatchIndex;
 
     /// <summary>An offer of the exchange. The item gets the same enchant level and soul as the one given for it.</summary>
-    public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
+    public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant,
+        int ItemCount, int MoneyValue, bool ScrollCheck);
 
     /// <summary>What the player gives. Runes have no item data, only a count.</summary>
     private sealed record Given(uint Index, CNetData.CItemData? Item, int Count)
     {
-        public int Type => Item == null ? ExchangeRules.Runes : ExchangeRules.KindOf(CGameTable.ItemData.GetValue(Index)?.Equip_Slot ?? EItemEquipSlot.IES_NONE);
+        public int Type => Item == null
+            ? ExchangeRules.Runes
+            : ExchangeRules.KindOf(CGameTable.ItemData.GetValue(Index)?.Equip_Slot ?? EItemEquipSlot.IES_NONE);
         public int Level => Item?.m_cPower ?? CGameTable.RuneTableData.GetGradeFromRuneIndex(Index);
         public byte Soul => Item?.m_bSoulEnchant ?? 0;
-        public bool IsHeld => Item is { } item ? CNetData.s_Instance.GetInvenItemFromUID(item.m_item_uid) != null : CNetData.s_Instance.GetRuneCount(Index) >= Count;
+        public bool IsHeld => Item is { } item
+            ? CNetData.s_Instance.GetInvenItemFromUID(item.m_item_uid) != null
+            : CNetData.s_Instance.GetRuneCount(Index) >= Count;
         public bool WasSafe => Item is { } item && (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
     }
 
@@ -53,7 +58,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     public void SetBatchIndex(uint batchIndex) => m_nBatchIndex = batchIndex;
 
-    public int GetChangeItemCount(int type) => ExchangeRules.Left(CGameTable.EventConfig, type, m_ItemChangeCountList.Find(used => used.nEquipSlot == type).nChaneCount);
+    public int GetChangeItemCount(int type) =>
+        ExchangeRules.Left(CGameTable.EventConfig, type, m_ItemChangeCountList.Find(used => used.nEquipSlot == type).nChaneCount);
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
@@ -135,7 +141,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
-            pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => CNetData.s_Instance.GetRuneCount(rune), null, count =>
+            string name = CGameTable.ItemData.GetValue(rune)?.Name ?? "";
+            pad.AttachTextObject(Node, name, null, () => CNetData.s_Instance.GetRuneCount(rune), null, count =>
             {
                 pad.Close();
                 if (count > 0)
@@ -200,18 +207,22 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     private IEnumerable<SItemChangeShop> Offers()
     {
-        if (_given is not { } given || !CGameTable.ItemChangeSourceList.IsKey(given.Index) || (given.Item != null && GetChangeItemCount(given.Type) < 1))
+        if (_given is not { } given
+            || !CGameTable.ItemChangeSourceList.IsKey(given.Index)
+            || (given.Item != null && GetChangeItemCount(given.Type) < 1))
         {
             return [];
         }
         int family = CGameTable.ItemChangeSourceList.GetValue(given.Index).ItemChangeGroup;
-        int price = ExchangeRules.Price(CGameTable.ItemChangeCost.GetKeyList().Select(CGameTable.ItemChangeCost.GetValue), family, given.Level, given.Soul != 0, given.Item == null);
+        int price = ExchangeRules.Price(
+            CGameTable.ItemChangeCost.GetKeyList().Select(CGameTable.ItemChangeCost.GetValue),
+            family, given.Level, given.Soul != 0, given.Item == null);
         return from key in CGameTable.ItemChangeTargetList.GetKeyList()
                let target = CGameTable.ItemChangeTargetList.GetValue(key)
                where target.ItemIndex != given.Index && target.ItemChangeGroup == family
                where CGameTable.ItemData.GetValue(target.ItemIndex) is { } row && (given.Item == null || row.IsUseClass())
-               select new SItemChangeShop(target.ItemIndex, given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level,
-                   given.Soul, given.Count, price, given.WasSafe);
+               let level = given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level
+               select new SItemChangeShop(target.ItemIndex, level, given.Soul, given.Count, price, given.WasSafe);
     }
 
     private void ShowWanted(SItemChangeShop? wanted)
@@ -219,7 +230,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         m_trBottomSlot.ClearItem();
         if (wanted is { } offer)
         {
-            m_trBottomSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount, offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
+            m_trBottomSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount,
+                offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
         }
         m_Text_BottomSlotName.Text = CGameTable.ItemData.GetValue(wanted?.ItemIndex ?? 0)?.Name ?? "";
         CGameUtility.ShowPrice(m_Text_NeedDia, NeedValue, CNetData.s_Instance.m_PropertyData.Dia);
@@ -236,9 +248,17 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private void ShowCounts()
     {
         int chosen = _given?.Type ?? -1;
-        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, ExchangeRules.Kinds.Where(static kind => kind.Limit(CGameTable.EventConfig) != 0).Select(kind =>
-            $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{CLocalization.Pair(kind.Name, Amount(kind)).Replace(' ', NoBreak)}</color>"));
-        m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given ? CLocalization.Format(given.LeftText, Amount(given)) : "";
+        IEnumerable<string> counts = ExchangeRules.Kinds
+            .Where(static kind => kind.Limit(CGameTable.EventConfig) != 0)
+            .Select(kind =>
+            {
+                string colour = kind.Type == chosen ? "FFD100" : "808080";
+                return $"<color=#{colour}>{CLocalization.Pair(kind.Name, Amount(kind)).Replace(' ', NoBreak)}</color>";
+            });
+        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, counts);
+        m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given
+            ? CLocalization.Format(given.LeftText, Amount(given))
+            : "";
     }
 
     private string Amount(ExchangeRules.Kind kind) => kind.Limit(CGameTable.EventConfig) switch
@@ -265,7 +285,9 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             Exchange();
             return;
         }
-        CMessageBox.CostShow(CLocalization.Format("Text_ItemChange_Worse", CGameTable.ItemData.GetValue(given.Index)?.Name, CGameTable.ItemData.GetValue(wanted.ItemIndex)?.Name),
+        string? givenName = CGameTable.ItemData.GetValue(given.Index)?.Name;
+        string? wantedName = CGameTable.ItemData.GetValue(wanted.ItemIndex)?.Name;
+        CMessageBox.CostShow(CLocalization.Format("Text_ItemChange_Worse", givenName, wantedName),
             CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, NeedValue, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
@@ -277,7 +299,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         void Exchange()
         {
             m_Effect_Slot.Node.ActiveSelf = true;
-            Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
+            Net.AskAndWait(() =>
+                Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
         }
     }
 
@@ -293,7 +316,9 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     /// <summary>Shows the details of the given item and, beside them, those of the wanted one.</summary>
     private void ShowDetails()
     {
-        if (CUIItemInfoWindow.GetWindow() is not { } window || _given is not { } given || CGameTable.ItemData.GetValue(given.Index) is not { } row)
+        if (CUIItemInfoWindow.GetWindow() is not { } window
+            || _given is not { } given
+            || CGameTable.ItemData.GetValue(given.Index) is not { } row)
         {
             return;
         }

@@ -32,7 +32,10 @@ internal sealed class CChoiceItem : CUIBase
         _itemSlot?.SetSlotEvent(parent, type);
         if (itemName != null && CGameTable.ItemData.GetValue(row.ItemIndex) is { } thing)
         {
-            itemName.Text = count > 1 && thing.Stack_Count <= 1 ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count) : thing.Name; // for a stack, the icon shows the count
+            // for a stack, the icon shows the count
+            itemName.Text = count > 1 && thing.Stack_Count <= 1
+                ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count)
+                : thing.Name;
         }
         if (_deeds != null)
         {

@@ -21,5 +21,9 @@ internal sealed class CUIItemChoiceData
     public void SetOpeningAmount(int amount) => OpeningAmount = Math.Clamp(amount, 1, Math.Max(1, Held));
 
     /// <summary>Changes how many boxes are opened. Above the highest number it continues with 1, and below 1 with the highest.</summary>
-    public void AddOpeningAmount(int step) => OpeningAmount = OpeningAmount + step is var next && next > Held ? 1 : next < 1 ? Math.Max(1, Held) : next;
+    public void AddOpeningAmount(int step)
+    {
+        int next = OpeningAmount + step;
+        OpeningAmount = next > Held ? 1 : next < 1 ? Math.Max(1, Held) : next;
+    }
 }

@@ -25,8 +25,13 @@ internal abstract class ChoicePopup : CUIPopup
             {
                 int each = itemChoiceView.Data.GetItemsByGroup().Find(choice => choice.ItemIndex == given.ItemIndex)?.ItemCount ?? 1;
                 Close();
-                CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()
-                    ?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = given.ItemIndex, count = each * given.OpenedBoxAmount }]);
+                var reward = new CGameTable.SDungeonReward_DataItem
+                {
+                    rewardType = ERewardType.ITEM,
+                    itemId = given.ItemIndex,
+                    count = each * given.OpenedBoxAmount,
+                };
+                CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([reward]);
             }
         }).EndWith(this);
         this.Hear(CNetHandler.s_Instance.InventoryListed, () =>
@@ -52,7 +57,8 @@ internal sealed class CUIItemChoicePopup : ChoicePopup
         {
             CChoiceItem.Mark(items, _slot.ItemIndex);
             itemChoiceView.Pick(_slot.ItemIndex);
-            _about.Text = CLocalization.Format("Text_Pair", CGameTable.ItemData.GetValue(_slot.ItemIndex)?.Name ?? "", CChoiceItem.Deeds(_slot.ItemIndex, _slot.ItemPower));
+            string name = CGameTable.ItemData.GetValue(_slot.ItemIndex)?.Name ?? "";
+            _about.Text = CLocalization.Format("Text_Pair", name, CChoiceItem.Deeds(_slot.ItemIndex, _slot.ItemPower));
         }
     }
 
@@ -76,7 +82,8 @@ internal sealed class CUIItemChoiceBigPopup : ChoicePopup
 {
     [Widget] private CItemChoiceSimpleScrollView itemScrollView = null!;
 
-    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => CItemChoiceSimpleScrollView.ShowItemInfo(_slot);
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) =>
+        CItemChoiceSimpleScrollView.ShowItemInfo(_slot);
 
     protected override void UIInitial()
     {
@@ -84,5 +91,6 @@ internal sealed class CUIItemChoiceBigPopup : ChoicePopup
         itemScrollView.Chosen = itemChoiceView.Pick;
     }
 
-    protected override void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices) => itemScrollView.UpdateChoiceScrollView(choices, this);
+    protected override void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices) =>
+        itemScrollView.UpdateChoiceScrollView(choices, this);
 }

@@ -39,7 +39,8 @@ internal sealed class CUIItemChoiceView : CUIBase
         {
             return;
         }
-        pad.AttachObject(Node, null, () => Data.Held, null, Confirm, "msg_err_limitcount_over_itemacquire", "", blMinValueSkip: false, "Text_EnterNumber");
+        pad.AttachObject(Node, null, () => Data.Held, null, Confirm, "msg_err_limitcount_over_itemacquire", "",
+            blMinValueSkip: false, "Text_EnterNumber");
         pad.SetHolder(1);
 
         void Confirm(long count)
@@ -54,5 +55,7 @@ internal sealed class CUIItemChoiceView : CUIBase
         }
     }
 
-    private void OnReceive() => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount));
+    private void OnReceive() =>
+        CNetHandler.s_Instance.AskAndWait(() =>
+            CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount));
 }

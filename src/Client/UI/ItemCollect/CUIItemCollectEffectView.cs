@@ -52,10 +52,12 @@ internal sealed class CUIItemCollectEffect : CUIBase
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetItemData() =>
-        Show("Text_ItemCollect_Bouns", Data.GetItemCollectEffectList(), "Text_ItemCollect_State", Data.m_ClearItemCollectCount, CGameTable.ItemCollection.m_TotalItemCollectionCnt);
+        Show("Text_ItemCollect_Bouns", Data.GetItemCollectEffectList(),
+            "Text_ItemCollect_State", Data.m_ClearItemCollectCount, CGameTable.ItemCollection.m_TotalItemCollectionCnt);
 
     public void SetMonsterData() =>
-        Show("Text_MonsterCollect_Monster", Data.GetMonsterCollect_EffectList(), "Text_MonsterCollect_SuccesList", Data.m_ListMonsterCollectData.Count, CGameTable.MonsterCollection.Count);
+        Show("Text_MonsterCollect_Monster", Data.GetMonsterCollect_EffectList(),
+            "Text_MonsterCollect_SuccesList", Data.m_ListMonsterCollectData.Count, CGameTable.MonsterCollection.Count);
 
     private void Show(string heading, List<uint> effects, string caption, int done, int all)
     {
@@ -74,7 +76,13 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     private static readonly Color s_ahead = new(0.5f, 0.5f, 0.5f);
 
     private static readonly string[] s_grades =
-        ["Text_MonsterCollect_NormalRegister_State", "Text_MonsterCollect_GoodRegister_State", "Text_MonsterCollect_RareRegister_State", "Text_MonsterCollect_EpicRegister_State", "Text_MonsterCollect_LegendRegister_State"];
+        [
+            "Text_MonsterCollect_NormalRegister_State",
+            "Text_MonsterCollect_GoodRegister_State",
+            "Text_MonsterCollect_RareRegister_State",
+            "Text_MonsterCollect_EpicRegister_State",
+            "Text_MonsterCollect_LegendRegister_State",
+        ];
 
     [Widget] private Label m_Text = null!;
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -84,13 +92,18 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     /// <summary>Empty for items.</summary>
     [Widget(Optional = true)] private List<UIToggle> arrToggle = [];
 
-    public void SetItemData() => Show([.. CGameTable.ItemRegister.GetKeyList().Select(CGameTable.ItemRegister.GetValue).Select(static row => (row.nRegisterCnt, row.EffectId))],
+    public void SetItemData() => Show([.. CGameTable.ItemRegister.GetKeyList()
+            .Select(CGameTable.ItemRegister.GetValue)
+            .Select(static row => (row.nRegisterCnt, row.EffectId))],
         CNetData.s_Instance.m_RegisterItemCount, "Text_ItemCollect_TotalCnt");
 
     private void SetMonsterData(int grade)
     {
         CNetData.s_Instance.UpdateMonsterRegisterEffectCountPerGrade();
-        Show([.. CGameTable.MonsterRegister.GetKeyList().Select(CGameTable.MonsterRegister.GetValue).Where(row => row.GroupGrade == grade).Select(static row => (row.nRegisterCnt, row.EffectId))],
+        Show([.. CGameTable.MonsterRegister.GetKeyList()
+                .Select(CGameTable.MonsterRegister.GetValue)
+                .Where(row => row.GroupGrade == grade)
+                .Select(static row => (row.nRegisterCnt, row.EffectId))],
             CNetData.s_Instance.MonsterRegisterEffectGradeCount(grade), s_grades[grade]);
     }
 
@@ -108,7 +121,10 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
             line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, GetEffectText(effect));
             line.Color = count >= needed ? Color.White : s_ahead;
         }
-        m_Text.Text = steps.Where(step => step.Count > count).Select(static step => CLocalization.Format("Text_ItemCollect_NextBouns", GetEffectText(step.Effect))).FirstOrDefault("");
+        m_Text.Text = steps
+            .Where(step => step.Count > count)
+            .Select(static step => CLocalization.Format("Text_ItemCollect_NextBouns", GetEffectText(step.Effect)))
+            .FirstOrDefault("");
         m_EffectCaption.Text = CLocalization.GetValue(caption);
         m_EffectSlider.Init(steps.Length > 0 ? steps[^1].Count : 0, count);
     }

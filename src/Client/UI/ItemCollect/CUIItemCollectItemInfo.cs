@@ -20,7 +20,8 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         _ownClass.Node.ActiveSelf = own != 0 && own != wanted.GetBaseRegistrationItem();
         _ownClass.Text = CLocalization.Format("Text_ItemCollect_OwnClass", CGameTable.ItemData.GetValue(own)?.Name ?? "");
         CGameUtility.SetButtonActive(m_ItemRegistration, Needs.That(!collection.IsRegistered(place), "ERR_ALREADY_REGISTERED"));
-        CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true }, "Text_ItemInfo_Auction_Disable"));
+        bool isSold = CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true };
+        CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(isSold, "Text_ItemInfo_Auction_Disable"));
     }
 
     public void OnClickClose() => ACTIVE = false;
@@ -32,7 +33,8 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         m_ItemAuction.Clicked.Add(OnClickItemAuction);
     }
 
-    private void OnClickItemAuction() => CUIAuctionWindow.Search(m_Collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
+    private void OnClickItemAuction() =>
+        CUIAuctionWindow.Search(m_Collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
 
     private void OnClickItemRegistration() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
 }

@@ -12,7 +12,9 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public void InitPopup()
     {
-        foreach (CUIBase popup in (ReadOnlySpan<CUIBase>)[m_AlarmPopup, m_ReplacementPopup, m_MonsterAlarmPopup, m_MonsterProtectItemNotEnoughPopup, m_MonsterProtectionNonePopup])
+        ReadOnlySpan<CUIBase> popups =
+            [m_AlarmPopup, m_ReplacementPopup, m_MonsterAlarmPopup, m_MonsterProtectItemNotEnoughPopup, m_MonsterProtectionNonePopup];
+        foreach (CUIBase popup in popups)
         {
             popup.ACTIVE = false;
         }
@@ -20,7 +22,9 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public bool IsEscape()
     {
-        CUIBase? top = new CUIBase[] { m_MonsterProtectionNonePopup, m_MonsterProtectItemNotEnoughPopup, m_MultipleRegistResultPopup, m_ReplacementPopup }.FirstOrDefault(static popup => popup.ACTIVE);
+        CUIBase[] popups =
+            [m_MonsterProtectionNonePopup, m_MonsterProtectItemNotEnoughPopup, m_MultipleRegistResultPopup, m_ReplacementPopup];
+        CUIBase? top = Array.Find(popups, static popup => popup.ACTIVE);
         if (top != null)
         {
             top.ACTIVE = false;
@@ -36,7 +40,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
         CNotice.Show(CLocalization.GetValue("Text_ItemCollect_Notice") + gained);
     }
 
-    public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);
+    public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) =>
+        m_ReplacementPopup.SetItemCollectReplacement(collection, place);
 
     /// <summary>Registers an item. Its runes have to be taken out first, and an item with a soul is asked for separately.</summary>
     public void SetItemRegistration(CUIItemCollectReplacementData candidate)
@@ -56,7 +61,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
         else
         {
-            CMessageBox.Show(CLocalization.GetValue("Text_ItemCollection_ChangeMaterial_SoulEnchant"), CMessageBox.EButtonType.OkCancel, answer =>
+            string question = CLocalization.GetValue("Text_ItemCollection_ChangeMaterial_SoulEnchant");
+            CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -91,12 +97,15 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
     }
 
-    private static bool IsDear(CNetData.CItemData item) => item.m_cPower > 0 || CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade >= EItemGrade.IG_RARE;
+    private static bool IsDear(CNetData.CItemData item) =>
+        item.m_cPower > 0 || CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade >= EItemGrade.IG_RARE;
 
     private static string Question(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
     {
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
-        string level = item.m_cPower == 0 ? "" : $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot)}>+{item.m_cPower}</color> ";
+        string level = item.m_cPower == 0
+            ? ""
+            : $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot)}>+{item.m_cPower}</color> ";
         return CGameUtility.IsEquipment(row.m_Index) || item.m_cPower > 0 // other items have no level
             ? CLocalization.Format("Text_ItemCollect_RegisterText", level + row.Name)
             : CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity);
@@ -104,7 +113,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     private void Register(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
     {
-        CNetHandler.s_Instance.cs_item_collection_regist_req(candidate.CollectIndex, item.m_item_uid, candidate.ItemGroup, candidate.ItemNumber);
+        CNetHandler.s_Instance.cs_item_collection_regist_req(candidate.CollectIndex, item.m_item_uid,
+            candidate.ItemGroup, candidate.ItemNumber);
         InitPopup();
         Node.GetAbove<CUIItemCollect>()!.SelectView?.Escape();
     }

@@ -5,7 +5,8 @@ namespace Tiv;
 /// <summary>An item that can be given to a slot of a collection.</summary>
 /// <param name="ItemNumber">Its place among the accepted items; 99 for the replacement.</param>
 /// <param name="Item">Null if the player doesn't have the item.</param>
-internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex, int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
+internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex,
+    int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
 {
     private const int Replacement = 99;
 
@@ -33,12 +34,15 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
         for (int position = 0; position < wanted.listData.Count; position++)
         {
             all.AddRange(CNetData.s_Instance.GetInvenAllSoulItems(wanted.listData[position], CNetData.AnyEnchant).Items
-                .Select(item => new CUIItemCollectReplacementData(row.Index, place, position, item.m_item_index, wanted.ItemQuantity, wanted.ItemEnchant, item)));
+                .Select(item => new CUIItemCollectReplacementData(row.Index, place, position,
+                    item.m_item_index, wanted.ItemQuantity, wanted.ItemEnchant, item)));
         }
         return all;
 
         IEnumerable<CUIItemCollectReplacementData> Copies(int position, uint index, int quantity, short enchant) =>
-            CNetData.s_Instance.GetInvenAllItems(index, exceptSoulEnchant: true, CNetData.AnyEnchant).Items.Cast<CNetData.CItemData?>().DefaultIfEmpty()
+            CNetData.s_Instance.GetInvenAllItems(index, exceptSoulEnchant: true, CNetData.AnyEnchant).Items
+                .Cast<CNetData.CItemData?>()
+                .DefaultIfEmpty()
                 .Select(item => new CUIItemCollectReplacementData(row.Index, place, position, index, quantity, enchant, item));
     }
 }
@@ -100,8 +104,15 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
             : state == EIC_NONE ? ItemMake.WhyNot(data.ItemIndex, data.ItemEnchant, "Text_ItemCollect_NotRegister")
             : CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
         m_ItemBg.ActiveSelf = data.Item == null;
-        m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");
-        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION ? null : data.IsMaterial ? Needs.Materials(state == EIC_KEEP && data.IsMakeable) : state == EIC_KEEP ? null : m_ItemStateText.Text);
+        m_RegistrationText.Text = CLocalization.GetValue(
+            state != EIC_KEEP ? "Text_ItemCollect_Selectbutton"
+            : data.IsMaterial ? "Text_Make"
+            : "Text_EnchantButton");
+        CGameUtility.SetButtonActive(m_ItemRegistration,
+            state == EIC_REGISTRATION ? null
+            : data.IsMaterial ? Needs.Materials(state == EIC_KEEP && data.IsMakeable)
+            : state == EIC_KEEP ? null
+            : m_ItemStateText.Text);
     }
 
     protected override void OnCreate()
@@ -124,7 +135,8 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item)
         {
             int page = Node.GetAbove<CUIItemCollect>()!.SelectViewID;
-            CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, page));
+            CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item,
+                () => CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, page));
         }
     }
 

@@ -9,7 +9,10 @@ internal sealed class CUIItemCollectView : CUIGroupView
     private const int Event = 5;
 
     private static readonly string[] s_categories =
-        ["Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare", "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event"];
+        [
+            "Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare",
+            "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event",
+        ];
 
     private readonly Dictionary<uint, CUIItemCollectViewItemData> m_CollectViewItems = [];
     private readonly OrderedDictionary<uint, CUIItemCollectViewItemData> m_CollectionViews = [];
@@ -28,12 +31,14 @@ internal sealed class CUIItemCollectView : CUIGroupView
     public CUIItemCollectItemInfo ItemInfo => m_ItemCollectItemInfo;
 
     private int CategoryId => GroupViewID - 1;
-    private CUIItemCollectViewItemData[] OfCategory => [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
+    private CUIItemCollectViewItemData[] OfCategory =>
+        [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
 
     public override void Open()
     {
         base.Open();
-        m_ItemCollectMainNotice.Text = CLocalization.GetValue(CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText");
+        string notice = CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText";
+        m_ItemCollectMainNotice.Text = CLocalization.GetValue(notice);
         m_ItemCollectItemInfo.OnClickClose();
         m_ItemCollectEffectView.InitItemCollectData();
         if (m_CollectViewItems.Count == 0)
@@ -51,7 +56,8 @@ internal sealed class CUIItemCollectView : CUIGroupView
     }
 
     /// <summary>The page with a collection that takes the item: the open page if possible, otherwise the first; 0 if there is none.</summary>
-    public int PageOf(uint item) => m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx <= Event && row.CollectionData.GetItemSlotInfo(item) >= 0)
+    public int PageOf(uint item) => m_CollectViewItems.Values
+        .Where(row => row.CollectionData.CategoryIdx <= Event && row.CollectionData.GetItemSlotInfo(item) >= 0)
         .Select(static row => row.CollectionData.CategoryIdx + 1).OrderBy(page => page == GroupViewID ? 0 : page).FirstOrDefault();
 
     /// <summary>Lists the collections that match the search and the filter, and scrolls to the top.</summary>
@@ -69,12 +75,15 @@ internal sealed class CUIItemCollectView : CUIGroupView
         }
         m_scrollViewGrid.SetDicItems(m_CollectionViews, reset: true);
         m_ItemCollectNotice.Node.ActiveSelf = m_CollectionViews.Count == 0 && m_CollectViewItems.Count > 0;
-        m_ItemCollectNotice.Text = CLocalization.GetValue(category.Length > 0 ? "Text_ItemCollect_NotSelect" : "Text_ItemCollect_NotSerach");
-        m_CollectCategory.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue(s_categories.ElementAtOrDefault(CategoryId) ?? s_categories[0]));
+        string notice = category.Length > 0 ? "Text_ItemCollect_NotSelect" : "Text_ItemCollect_NotSerach";
+        m_ItemCollectNotice.Text = CLocalization.GetValue(notice);
+        string name = s_categories.ElementAtOrDefault(CategoryId) ?? s_categories[0];
+        m_CollectCategory.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue(name));
     }
 
     /// <summary>A percentage without decimals, rounded down.</summary>
-    public static string Rate(int complete, int all) => string.Create(CultureInfo.CurrentCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
+    public static string Rate(int complete, int all) =>
+        string.Create(CultureInfo.CurrentCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
 
     protected override void UIInitial()
     {
@@ -89,7 +98,8 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
-        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req); // needed even while the page is hidden, because it doesn't request the list again when it opens
+        // needed even while the page is hidden, because it doesn't request the list again when it opens
+        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req);
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch

@@ -31,7 +31,9 @@ internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row)
 
     /// <summary>Looks through the bag again and updates the state.</summary>
     public void UseCheck() =>
-        State = IsComplete ? EIC_COMPLETE : Enumerable.Range(0, row.ListCollectData.Count).Where(place => !IsRegistered(place)).Select(StateOf).DefaultIfEmpty().Max();
+        State = IsComplete
+            ? EIC_COMPLETE
+            : Enumerable.Range(0, row.ListCollectData.Count).Where(place => !IsRegistered(place)).Select(StateOf).DefaultIfEmpty().Max();
 
     public EICITEM_TYPE StateOf(int place)
     {
@@ -40,8 +42,12 @@ internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row)
             return EIC_COMPLETE;
         }
         CGameTable.SItemCollectData wanted = row.ListCollectData[place];
-        EICITEM_TYPE state = wanted.listData.Select(item => CNetData.s_Instance.GetItemState(row.cGroupType, wanted.ItemEnchant, 0, item, (uint)wanted.ItemQuantity)).Max();
-        EICITEM_TYPE replaced = wanted.SubItemCode > 0 ? CNetData.s_Instance.GetItemState(row.cGroupType, 0, 0, (uint)wanted.SubItemCode, (uint)wanted.SubItemQuantity) : EIC_NONE;
+        EICITEM_TYPE state = wanted.listData
+            .Select(item => CNetData.s_Instance.GetItemState(row.cGroupType, wanted.ItemEnchant, 0, item, (uint)wanted.ItemQuantity))
+            .Max();
+        EICITEM_TYPE replaced = wanted.SubItemCode > 0
+            ? CNetData.s_Instance.GetItemState(row.cGroupType, 0, 0, (uint)wanted.SubItemCode, (uint)wanted.SubItemQuantity)
+            : EIC_NONE;
         return state > replaced ? state : replaced;
     }
 

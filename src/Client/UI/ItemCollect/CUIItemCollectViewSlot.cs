@@ -27,7 +27,8 @@ internal sealed class CUIItemCollectViewSlot : CUIScrollSlotBase
         CGameTable.SItemCollection row = data.CollectionData;
         Node.Name = $"Row {row.Index}";
         m_EventObj.ActiveSelf = row.bRecommend;
-        m_CollectTitleText.Text = $"{row.strTitle}\n<color=#9FD3C0>{CGameUtility.EffectListtoString(row.ListTableEffectData, ", ")}</color>";
+        string effects = CGameUtility.EffectListtoString(row.ListTableEffectData, ", ");
+        m_CollectTitleText.Text = $"{row.strTitle}\n<color=#9FD3C0>{effects}</color>";
         m_MarkImage.ActiveSelf = data.IsFavorite;
         StampImg.ActiveSelf = data.IsComplete;
         m_StateText.Text = CLocalization.GetValue(data.IsBegun ? "Text_Doing" : "Text_ItemCollect_NotRegister");
@@ -96,7 +97,8 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
         Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(m_Collection, m_SlotIndex);
         if (m_Collection.StateOf(m_SlotIndex) == EIC_REGISTRATION)
         {
-            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex); // the slot says "Ready", so the choice opens at once
+            // the slot says "Ready", so the choice opens at once
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
         }
     });
 
@@ -107,7 +109,10 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
         ItemCompleteImage.ActiveSelf = state == EIC_COMPLETE;
         ItemAlphaImage.ActiveSelf = state == EIC_NONE;
         ItemStateImage.ActiveSelf = !counted && state is EIC_KEEP or EIC_REGISTRATION;
-        ItemStateText.Text = CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
-        textQuantity.Text = counted ? $"{Math.Min(CNetData.s_Instance.GetItemTotleCount(item), MostShown)}/{Math.Min(wanted.ItemQuantity, MostShown)}" : "";
+        string words = state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have";
+        ItemStateText.Text = CLocalization.GetValue(words);
+        textQuantity.Text = counted
+            ? $"{Math.Min(CNetData.s_Instance.GetItemTotleCount(item), MostShown)}/{Math.Min(wanted.ItemQuantity, MostShown)}"
+            : "";
     }
 }

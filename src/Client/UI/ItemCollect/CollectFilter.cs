@@ -19,7 +19,9 @@ internal sealed class CollectFilter(string key, CGameTable.CEffectFilterData row
     public string Name(int filter) => CLocalization.GetValue(((EEffectOptionType)rows.GetValue(filter).OptionID).ToString());
 
     public bool Passes(IEnumerable<uint> options) =>
-        IsChosen(0) || Enumerable.Range(1, Math.Max(0, Count - 1)).Any(filter => IsChosen(filter) && options.Contains((uint)rows.GetValue(filter).OptionID));
+        IsChosen(0)
+        || Enumerable.Range(1, Math.Max(0, Count - 1))
+            .Any(filter => IsChosen(filter) && options.Contains((uint)rows.GetValue(filter).OptionID));
 
     /// <summary>If nothing was saved, all effects are shown.</summary>
     private BigInteger Chosen() => CGameUtility.GetBigInteger(Key) is { Sign: > 0 } chosen ? chosen : BigInteger.One;

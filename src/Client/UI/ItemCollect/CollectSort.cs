@@ -89,7 +89,8 @@ internal sealed class CollectSortSlot : CUIBase
 /// <summary>The filter for collections of items.</summary>
 internal sealed class CUIItemCollectSort : CollectSort
 {
-    private static readonly string[] s_types = ["Text_All", "Text_PetSort_Ing", "Text_ItemCollect_Complete", "Text_ItemCollect_NotComplete"];
+    private static readonly string[] s_types =
+        ["Text_All", "Text_PetSort_Ing", "Text_ItemCollect_Complete", "Text_ItemCollect_NotComplete"];
 
     public static CollectFilter Filter { get; } = new("ItemCollectSort", CGameTable.ItemEffectFilterData);
 
@@ -101,7 +102,8 @@ internal sealed class CUIItemCollectSort : CollectSort
 /// <summary>The filter for creature cards.</summary>
 internal sealed class CUIMonsterCollectSort : CollectSort
 {
-    private static readonly string[] s_types = ["IG_MAX", "Text_ItemCollect_NotRegister", "IG_NARMAL", "IG_GOOD", "IG_RARE", "IG_EPIC", "IG_LEGENDRY"];
+    private static readonly string[] s_types =
+        ["IG_MAX", "Text_ItemCollect_NotRegister", "IG_NARMAL", "IG_GOOD", "IG_RARE", "IG_EPIC", "IG_LEGENDRY"];
 
     public static CollectFilter Filter { get; } = new("MonsterCollectSort", CGameTable.MonsterEffectFilterData);
 

@@ -74,7 +74,10 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnAction.Clicked.Add(OnClickActionButton);
         btnCloseTop.Clicked.Add(OnCloseButton);
         _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row =>
-            CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
+        {
+            string grade = CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString());
+            return CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", grade);
+        }));
         _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
         this.Hear(CNetHandler.s_Instance.ItemComposedAgain, OnComposedAgain);
     }
@@ -109,9 +112,14 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         {
             case OPEN_WIDGET: _running = StartRoutine(BeginLater()); break;
             case PLAYING_FIRST or PLAYING_SECOND: Play(); break;
-            case END_FIRST or END_SECOND: Array.Find(arrSlot, slot => !slot.IsChosen && slot.GetItemIndex == m_nCurResultItemIndex)?.Choose(); break;
+            case END_FIRST or END_SECOND:
+                Array.Find(arrSlot, slot => !slot.IsChosen && slot.GetItemIndex == m_nCurResultItemIndex)?.Choose();
+                break;
         }
-        string[] won = [.. CGameUtility.Counted(arrSlot.Where(static slot => slot.IsChosen).Select(static slot => CGameTable.ItemData.GetValue(slot.GetItemIndex)?.Name ?? ""))];
+        IEnumerable<string> names = arrSlot
+            .Where(static slot => slot.IsChosen)
+            .Select(static slot => CGameTable.ItemData.GetValue(slot.GetItemIndex)?.Name ?? "");
+        string[] won = [.. CGameUtility.Counted(names)];
         _won.Node.ActiveSelf = won.Length > 0;
         _won.Text = CLocalization.Format("msg_item_pickup", string.Join(", ", won));
     }
@@ -132,7 +140,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
             return;
         }
         MoveLight(places[0]);
-        _running = StartRoutine(_roulette.Run(goal, places.Length, IsBest ? _bestEffect.Play : null, at => MoveLight(places[at]), () => SetState(State + 1)));
+        _running = StartRoutine(_roulette.Run(goal, places.Length, IsBest ? _bestEffect.Play : null,
+            at => MoveLight(places[at]), () => SetState(State + 1)));
     }
 
     private void MoveLight(CUIItemComposeResultSlot slot)

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Fuses six items into one. The bag beside it only shows items that can be fused.</summary>
-[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Level = 16, Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
+[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Level = 16,
+    Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
 internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 {
     /// <summary>The request is sent after this share of the light's duration.</summary>
@@ -117,7 +118,8 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void OnDraw()
     {
-        Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(CNetData.s_Instance.GetInvenItemFromUID(slot.GetMaterialItemUid)?.m_item_uid ?? 0));
+        Array.ForEach(m_arrMaterialSlot, static slot =>
+            slot.SetMaterial(CNetData.s_Instance.GetInvenItemFromUID(slot.GetMaterialItemUid)?.m_item_uid ?? 0));
         CUIInven.Present?.MarkSlots(uid => Holding(uid) != null);
         uint[] materials = Materials;
         long price = materials.Length == ItemComposeHelper.MAX_MATERIAL_COUNT ? CGameTable.GameConfig.Item_Compose_Price : 0;
@@ -150,7 +152,8 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
             fuse();
             return;
         }
-        CMessageBox.Show(CLocalization.Format("Text_ItemComposeWorse", ItemMake.NamesOf(better.Select(static item => (item, (CNetData.CItemData?)null)))), CMessageBox.EButtonType.OkCancel, answer =>
+        string names = ItemMake.NamesOf(better.Select(static item => (item, (CNetData.CItemData?)null)));
+        CMessageBox.Show(CLocalization.Format("Text_ItemComposeWorse", names), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

@@ -53,10 +53,14 @@ internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
         });
     }
 
-    public static IEnumerable<CGameTable.SItemCompose> Rows() => CGameTable.ItemCompose.GetKeyList().Select(CGameTable.ItemCompose.GetValue);
+    public static IEnumerable<CGameTable.SItemCompose> Rows() =>
+        CGameTable.ItemCompose.GetKeyList().Select(CGameTable.ItemCompose.GetValue);
 
     public static bool IsMaterial(CNetData.CItemData item) =>
-        item is { m_item_uid: not 0, m_cCnt: >= 1 } && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Personal_Trade_Check: true } row
+        item is { m_item_uid: not 0, m_cCnt: >= 1 }
+        && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Personal_Trade_Check: true } row
         && row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
-        && !CGameUtility.HasRuneInEquipment(item) && CUIInven.IsFree(item) && Rows().Any(compose => compose.Mt_Item_Grade == (int)row.m_Grade);
+        && !CGameUtility.HasRuneInEquipment(item)
+        && CUIInven.IsFree(item)
+        && Rows().Any(compose => compose.Mt_Item_Grade == (int)row.m_Grade);
 }

@@ -16,15 +16,30 @@ internal sealed partial class CHudUnitManager
 
     private EHUD_TYPE[] _secret = [];
 
-    private static bool HidesNames => !CMapManager.HasInstance || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or EMapType.MT_NANTUJANG_DUNGEON;
+    private static bool HidesNames =>
+        !CMapManager.HasInstance
+        || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or EMapType.MT_NANTUJANG_DUNGEON;
 
     public void SetGuild(uint guild)
     {
         CNetData data = CNetData.s_Instance;
-        string sprite = guild == 0 || !data.IsGuild() || IsNotPlayerInfo ? ""
-            : guild == data.m_MyPlayer.m_nGuildUID ? CGameTable.GuildMark.TryGet(data.GetGuildMark(), out var row) ? row.GuildMark_Icon : ""
-            : data.m_GuildMyData.FindEnemyGuild((int)guild) ? (CGameTable.GameConfig.UseGuildEnemy & 1) != 0 ? "UI_SiegeWar_Icon_SideHostility" : ""
-            : data.m_GuildMyData.FindAllianceGuild((int)guild) ? "UI_SiegeWar_Icon_SideAlliance" : "";
+        string sprite = "";
+        if (guild != 0 && data.IsGuild() && !IsNotPlayerInfo)
+        {
+            if (guild == data.m_MyPlayer.m_nGuildUID)
+            {
+                sprite = CGameTable.GuildMark.TryGet(data.GetGuildMark(), out var row) ? row.GuildMark_Icon : "";
+            }
+            else if (data.m_GuildMyData.FindEnemyGuild((int)guild))
+            {
+                bool showsEnemies = (CGameTable.GameConfig.UseGuildEnemy & 1) != 0;
+                sprite = showsEnemies ? "UI_SiegeWar_Icon_SideHostility" : "";
+            }
+            else if (data.m_GuildMyData.FindAllianceGuild((int)guild))
+            {
+                sprite = "UI_SiegeWar_Icon_SideAlliance";
+            }
+        }
         if (sprite.Length == 0)
         {
             Remove(HT_GUILD);
@@ -115,7 +130,14 @@ internal sealed partial class CHudUnitManager
         Remove(HT_LORDOFDOMINION_MARK);
         if (castle is { } lord)
         {
-            AddMark(lord ? HT_LORDOFCASTLE_MARK : HT_LORDOFDOMINION_MARK, lord ? "UI_SiegeWar_Icon_LordofCastle" : "UI_SiegeWar_Icon_LordofDominion");
+            if (lord)
+            {
+                AddMark(HT_LORDOFCASTLE_MARK, "UI_SiegeWar_Icon_LordofCastle");
+            }
+            else
+            {
+                AddMark(HT_LORDOFDOMINION_MARK, "UI_SiegeWar_Icon_LordofDominion");
+            }
         }
     }
 

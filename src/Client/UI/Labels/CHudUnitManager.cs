@@ -63,7 +63,8 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     public void AddButton(EHUD_TYPE type, string sprite, Action pressed, string hint = "")
     {
-        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, type == HT_QUEST_BUTTON ? CQuestManager.GetQuestTypeColor(EQuestType.QT_MAIN) : Color.White, pressed, hint);
+        Color colour = type == HT_QUEST_BUTTON ? CQuestManager.GetQuestTypeColor(EQuestType.QT_MAIN) : Color.White;
+        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, colour, pressed, hint);
         SortTopIcons();
     }
 
@@ -72,7 +73,11 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     public void SetDamage(int damage, EDamageType type, bool finalAttack)
     {
-        if (!IsMapReady || !Node.Active || !COption.OutputDamageFont || type == EDamageType.DT_NONE || Take<CHudDamage>(HT_NONE, CHudDamage.c_strPath, FadeAway) is not { } mark)
+        if (!IsMapReady
+            || !Node.Active
+            || !COption.OutputDamageFont
+            || type == EDamageType.DT_NONE
+            || Take<CHudDamage>(HT_NONE, CHudDamage.c_strPath, FadeAway) is not { } mark)
         {
             return;
         }
@@ -140,7 +145,8 @@ internal sealed partial class CHudUnitManager : CUILabel
         m_trTopLabelAttach.ActiveSelf = wanted && GetLabelText().Length > 0; // a title without a name would be taken for the name
         m_trLeftAttach.ActiveSelf = wanted;
         m_trTopIconAttach.ActiveSelf = !StaysClear;
-        m_trBottomAttach.ActiveSelf = wanted || m_eObjectBaseType != EObjectBaseType.OT_MY_EXCEPTION; // the bars of party members are shown even if names are switched off
+        // the bars of party members are shown even if names are switched off
+        m_trBottomAttach.ActiveSelf = wanted || m_eObjectBaseType != EObjectBaseType.OT_MY_EXCEPTION;
     }
 
     protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = Fade(m_Names.Alpha, givesWay ? 0 : 1);
@@ -200,7 +206,8 @@ internal sealed partial class CHudUnitManager : CUILabel
             }
             unit.AttachResource(this, type, edge switch
             {
-                _ when unit is CHudBalloon => CUIManager.s_Instance.LabelRoot, // balloons have a common parent, so that other icons don't cover them
+                // balloons have a common parent, so that other icons don't cover them
+                _ when unit is CHudBalloon => CUIManager.s_Instance.LabelRoot,
                 Top_Icon => m_trTopIconAttach,
                 Top_Label => m_trTopLabelAttach,
                 FadeAway => m_trFadeAttach,

@@ -19,7 +19,8 @@ internal class CUILabel : CUIBase
     /// <summary>Possible places of a name, the usual one first. Names of unimportant characters only stand above the head, names of things anywhere around.</summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
-        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
+        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1),
+            new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
             new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // many places, because things often lie close together
         s_below = [new(0, -1), new(0, -2), new(0.5f, -1), new(-0.5f, -1), new(0, -3)], s_there = [default];
 
@@ -105,8 +106,13 @@ internal class CUILabel : CUIBase
     }
 
     /// <summary>Finds the character or thing whose name is at this point of the screen. Tapping a name is the same as tapping its owner.</summary>
-    public static CObjectBase? OwnerOfNameAt(Vector2 screen) => s_dicInitedUILabel.Find(label => label.m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_OBJECT_INTERACTION or OT_DROP_ITEM
-        && label.ACTIVE && label._claim.HasRoom && label.m_Text is { Node.Active: true, Text.Length: > 0 } name && name.Box.Covers(screen))?.m_Target.Alive();
+    public static CObjectBase? OwnerOfNameAt(Vector2 screen) =>
+        s_dicInitedUILabel.Find(label =>
+            label.m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_OBJECT_INTERACTION or OT_DROP_ITEM
+            && label.ACTIVE
+            && label._claim.HasRoom
+            && label.m_Text is { Node.Active: true, Text.Length: > 0 } name
+            && name.Box.Covers(screen))?.m_Target.Alive();
 
     public virtual void Init(CObjectBase target, float heightOffset, string text, string jobName, bool checkViewport, EObjectBaseType kind)
     {
@@ -172,7 +178,14 @@ internal class CUILabel : CUIBase
     {
         ACTIVE = false;
         SetGivesWay(false);
-        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isBrief, _whole, _brief) = (null, 0, false, 1, 0, false, Usual, new Vector2(Usual.X, LineHeight));
+        m_Target = null;
+        m_fHeightOffset = 0;
+        Inited = false;
+        _heap = 1;
+        _heapNamed = 0;
+        _isBrief = false;
+        _whole = Usual;
+        _brief = new Vector2(Usual.X, LineHeight);
         _claim.Forget();
         _signs.Forget();
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
@@ -212,7 +225,8 @@ internal class CUILabel : CUIBase
     protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
         || CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great));
 
-    private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
+    private bool IsSeen =>
+        m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
     /// <summary>A speech bubble is shown above the name.</summary>
     public virtual bool Speaks => false;
@@ -317,14 +331,19 @@ internal class CUILabel : CUIBase
             return "";
         }
         bool nameless = m_eObjectBaseType == OT_ACTOR_PET || (m_eObjectBaseType == OT_MY_EXCEPTION && m_Target != player);
-        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : _heap > 1 ? NameOfHeap() : away > JobDistance ? m_strName : m_strText;
+        return nameless && !COption.OutputPetNameTag ? ""
+            : m_strText.Length == 0 ? null
+            : _heap > 1 ? NameOfHeap()
+            : away > JobDistance ? m_strName : m_strText;
     }
 
     /// <summary>The place of the head on the canvas, around which the name is placed.</summary>
     public (Vector2 From, Vector2 To) FindHead()
     {
-        Vector3 above = m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0), ahead = Vector3.Transform(new Vector3(0, 0, m_Target.HeadAhead), m_Target.Node.Rotation);
-        var top = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y); // above the middle of the body, but as high as the head, which may be farther in front
+        Vector3 above = m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0);
+        Vector3 ahead = Vector3.Transform(new Vector3(0, 0, m_Target.HeadAhead), m_Target.Node.Rotation);
+        // above the middle of the body, but as high as the head, which may be farther in front
+        var top = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y);
         Vector2 half = m_Target is CActorBase && Node.Get<UIBox>()!.Pivot.Y == 0 ? new Vector2(HalfFace) : default;
         return (top - half * new Vector2(1, 2), top + half * Vector2.UnitX);
     }
@@ -333,7 +352,10 @@ internal class CUILabel : CUIBase
     {
         UIBox box = Node.Get<UIBox>()!;
         _claim.Means = FindHead();
-        _claim.Places = box.Pivot.Y > 0 ? s_below : m_Target is not CActorBase ? s_aroundThing : IsOwn || _matters <= PassesBy ? s_above : s_aroundHead;
+        _claim.Places = box.Pivot.Y > 0 ? s_below
+            : m_Target is not CActorBase ? s_aroundThing
+            : IsOwn || _matters <= PassesBy ? s_above
+            : s_aroundHead;
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
         _claim.Weight = IsOwn && box.Pivot.Y == 0 ? ScreenRoom.Ground : _matters;
         _claim.Insists = _claim.Weight >= Chosen;

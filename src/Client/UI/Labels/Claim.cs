@@ -106,7 +106,12 @@ internal sealed class Claim
     }
 
     /// <summary>Places directly beside the area: above, below, at its sides and at its corners.</summary>
-    public static Vector2[] Beside { get; } = [new(0, 1), new(0, -1), new(1, 0), new(-1, 0), new(0.5f, 1), new(-0.5f, 1), new(0.5f, -1), new(-0.5f, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
+    public static Vector2[] Beside { get; } =
+    [
+        new(0, 1), new(0, -1), new(1, 0), new(-1, 0),
+        new(0.5f, 1), new(-0.5f, 1), new(0.5f, -1), new(-0.5f, -1),
+        new(1, 1), new(-1, 1), new(1, -1), new(-1, -1),
+    ];
 
     /// <summary>Many places around the area, the nearest first, in steps of half the text's height: first up (1) or down (-1), then in the other direction and to both sides.</summary>
     public static Vector2[] Around(int side)
@@ -125,7 +130,9 @@ internal sealed class Claim
     private Form Best(float weight)
     {
         float now = HasRoom ? Cost(_form, weight) : ScreenRoom.None;
-        (Form best, float least) = now < ScreenRoom.None || (Always && HasRoom) ? (_form, now - Holds) : (s_nowhere, Always ? float.MaxValue : ScreenRoom.None);
+        (Form best, float least) = now < ScreenRoom.None || (Always && HasRoom)
+            ? (_form, now - Holds)
+            : (s_nowhere, Always ? float.MaxValue : ScreenRoom.None);
         for (int place = 0; place < Places.Length && least > place * Farther; place++)
         {
             Try(new Form(place, false));
@@ -139,7 +146,8 @@ internal sealed class Claim
         void Try(Form form) => (best, least) = Cost(form, weight) is var cost && cost < least ? (form, cost) : (best, least);
     }
 
-    private float Cost(Form form, float weight) => ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
+    private float Cost(Form form, float weight) =>
+        ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
 
     private void Turn(Form best, bool isWrong)
     {
@@ -158,7 +166,9 @@ internal sealed class Claim
 
     private Vector2 From(Form form)
     {
-        Vector2 size = SizeOf(form), way = Places[Math.Min(form.Place, Places.Length - 1)]; // the list of places may have been replaced by a shorter one
+        Vector2 size = SizeOf(form);
+        // the list of places may have been replaced by a shorter one
+        Vector2 way = Places[Math.Min(form.Place, Places.Length - 1)];
         Vector2 beside = Vector2.Clamp(way, -Vector2.One, Vector2.One);
         return (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2 + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
     }

@@ -32,7 +32,9 @@ internal sealed class CHudDamage : CHudUnit
         m_Nice.ActiveSelf = type is DT_NICE or DT_NICE_DOUBLE;
         m_Good.ActiveSelf = type is DT_GOOD or DT_GOOD_DOUBLE;
         m_Double.ActiveSelf = type >= DT_DOUBLE;
-        _from = !m_HudUnitManager!.Speaks && HasRoomAbove() ? default : new Vector2(0, -Height - s_word.Y - m_HudUnitManager.Node.Get<UIBox>()!.Size.Y);
+        _from = !m_HudUnitManager!.Speaks && HasRoomAbove()
+            ? default
+            : new Vector2(0, -Height - s_word.Y - m_HudUnitManager.Node.Get<UIBox>()!.Size.Y);
         _age = 0;
         Move();
     }
@@ -79,8 +81,11 @@ internal sealed class CHudDamage : CHudUnit
 internal abstract class CHudBalloon : CHudUnit
 {
     /// <summary>Possible places of the balloon. For a boss, whose head reaches up to the game's display, most of them lie below its health bar.</summary>
-    private static readonly Vector2[] s_aroundHead = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3)],
-        s_onGreat = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3), new(0, -4), new(1, -4), new(-1, -4), new(2, -4), new(-2, -4), new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5)];
+    private static readonly Vector2[] s_aroundHead = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2),
+            new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3)],
+        s_onGreat = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3),
+            new(0, -4), new(1, -4), new(-1, -4), new(2, -4), new(-2, -4),
+            new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5)];
 
     /// <summary>All balloons on screen, the oldest first. Later ones avoid them.</summary>
     private static readonly List<CHudBalloon> s_shown = [];
@@ -188,7 +193,9 @@ internal sealed class CSpeechBubble : CHudBalloon
         bool beside = Math.Abs(head.X) > half;
         m_Tip.Node.ActiveSelf = beside || (head.Y <= 0 && Math.Abs(head.X) < half - tip.X);
         m_Tip.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, beside ? side * MathF.PI / 2 : 0);
-        m_Tip.Box.Slide(beside ? new Vector2(side * (half + tip.Y), Math.Clamp(head.Y, tip.X, size.Y - tip.X)) : new Vector2(head.X, -tip.Y));
+        m_Tip.Box.Slide(beside
+            ? new Vector2(side * (half + tip.Y), Math.Clamp(head.Y, tip.X, size.Y - tip.X))
+            : new Vector2(head.X, -tip.Y));
     }
 }
 
@@ -204,7 +211,9 @@ internal sealed class CEmotionChat : CHudBalloon
 
     public void SetEmoticon(int index)
     {
-        m_Image.Sprite = CGameTable.Emoticon.TryGet(index, out var row) ? CSpriteAtlas.GetIconSprite(row.m_strImageName) : CSpriteAtlas.GetIconSprite("glyph.chat");
+        m_Image.Sprite = CGameTable.Emoticon.TryGet(index, out var row)
+            ? CSpriteAtlas.GetIconSprite(row.m_strImageName)
+            : CSpriteAtlas.GetIconSprite("glyph.chat");
         Move(row.m_strAnimationKey);
         Begin();
         CancelCalls(OnComplete);

@@ -36,7 +36,8 @@ internal sealed class CHudButton : CHudUnit
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _pressed?.Invoke());
-    protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton)); // the next user of the button gives it another name
+    // the next user of the button gives it another name
+    protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton));
 }
 
 /// <summary>A title above the name.</summary>

@@ -44,7 +44,8 @@ internal static partial class ScreenRoom
         foreach ((Vector3 place, float reach) in CResManager.s_Instance.Signs.Values)
         {
             Vector2 middle = CUILabel.OnCanvas(place);
-            Take(middle, Vector2.Abs(new Vector2(CUILabel.OnCanvas(place + right * reach).X, CUILabel.OnCanvas(place + ahead * reach).Y) - middle), Blow);
+            var edge = new Vector2(CUILabel.OnCanvas(place + right * reach).X, CUILabel.OnCanvas(place + ahead * reach).Y);
+            Take(middle, Vector2.Abs(edge - middle), Blow);
         }
     }
 
@@ -53,7 +54,8 @@ internal static partial class ScreenRoom
     {
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         bool isWhole = who == me || who == me.GetPet || me.IsAttackTarget(who) || who is CActorMonster { IsGreat: true };
-        (Vector2 feet, Vector2 head) = (CUILabel.OnCanvas(who.Node.Position), CUILabel.OnCanvas(who.Node.Position + new Vector3(0, who.m_fBBoxHeight, 0)));
+        Vector2 feet = CUILabel.OnCanvas(who.Node.Position);
+        Vector2 head = CUILabel.OnCanvas(who.Node.Position + new Vector3(0, who.m_fBBoxHeight, 0));
         float high = head.Y - feet.Y;
         return isWhole ? (feet - new Vector2(high * BodyHalf, 0), head + new Vector2(high * BodyHalf, 0))
             : (head - new Vector2(high * FaceHalf, high * FaceHigh), head + new Vector2(high * FaceHalf, 0));

@@ -139,7 +139,10 @@ internal static partial class ScreenRoom
     {
         (int left, int right, int low, int high) = Cells(box.From, box.To);
         int all = Math.Max(1, (right - left) * (high - low));
-        (int from, int to, int bottom, int top) = (Math.Clamp(left, 0, s_columns), Math.Clamp(right, 0, s_columns), Math.Clamp(low, 0, s_rows), Math.Clamp(high, 0, s_rows));
+        int from = Math.Clamp(left, 0, s_columns);
+        int to = Math.Clamp(right, 0, s_columns);
+        int bottom = Math.Clamp(low, 0, s_rows);
+        int top = Math.Clamp(high, 0, s_rows);
         int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = Math.Min(all / MostCovered, Corners);
         byte limit = (byte)(matters * byte.MaxValue), ground = onWindows ? (byte)(Ground * byte.MaxValue) : default;
         for (int row = bottom; row < top && (blocked <= most || onWindows); row++)
@@ -162,7 +165,8 @@ internal static partial class ScreenRoom
     private static void ReadFixed()
     {
         CUIManager? windows = CUIManager.HasInstance ? CUIManager.s_Instance : null;
-        Vector2 size = windows?.GetCanvasSize ?? CUIResources.s_Instance.Notice.Node.GetAbove<Canvas>()?.Size ?? default, middle = new(size.X / 2, 0);
+        Vector2 size = windows?.GetCanvasSize ?? CUIResources.s_Instance.Notice.Node.GetAbove<Canvas>()?.Size ?? default;
+        Vector2 middle = new(size.X / 2, 0);
         (s_columns, s_rows) = ((int)MathF.Ceiling(size.X / Cell), (int)MathF.Ceiling(size.Y / Cell));
         if (s_fixed.Length != s_columns * s_rows)
         {
@@ -205,7 +209,9 @@ internal static partial class ScreenRoom
         s_drawn.Clear();
     }
 
-    private static bool HidesWorld(in Drawn drawn) => drawn is { Alpha: > Opaque, Graphic: Picture { Sprite: { } ground } } && ground.Opacity(new Vector2(0.5f)) > Opaque;
+    private static bool HidesWorld(in Drawn drawn) =>
+        drawn is { Alpha: > Opaque, Graphic: Picture { Sprite: { } ground } }
+        && ground.Opacity(new Vector2(0.5f)) > Opaque;
 
     /// <summary>
     /// Marks the cells that a picture covers. Pictures with a fixed shape, such as the portrait of a speaker, are read by their

@@ -19,13 +19,16 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
     {
         base.UIInitial();
         m_InputField.Limit = (int)CNetData.MAX_FANDOMBOX_CODE_SIZE;
-        m_btnConnect.Clicked.Add(() => Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value))); // this closes the popup, so the routine runs on the community's node
+        // this closes the popup, so the routine runs on the community's node
+        m_btnConnect.Clicked.Add(() => Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value)));
         m_btnReset.Clicked.Add(() =>
         {
             CNetHandler.s_Instance.cs_user_fandombox_code_clear_req();
             Close();
         });
-        m_btnHomepage.Clicked.Add(static () => CUIWebViewPopup.Show(CLocalization.GetValue("Text_CommunityHome"), ProjectSetting.Address(CGameTable.GameConfig.Fdmbox_Homepage)));
+        m_btnHomepage.Clicked.Add(static () =>
+            CUIWebViewPopup.Show(CLocalization.GetValue("Text_CommunityHome"),
+                ProjectSetting.Address(CGameTable.GameConfig.Fdmbox_Homepage)));
         Show("");
         Community.StartRoutine(CoRefreshFandomBox());
     }

@@ -38,7 +38,8 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // the chat would cover half of this menu; its unsent text is kept
         ShowButtons();
-        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow)); // also shows all buttons during a guide, which may point to one of them
+        // also shows all buttons during a guide, which may point to one of them
+        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
         base.Open();
         On = true;
     }
@@ -184,7 +185,9 @@ internal sealed class CUIMainMenu : CUIPopup
                 _early.Add(name);
             }
             button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
-            CGameUtility.SetButtonActive(button, Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE") ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
+            CGameUtility.SetButtonActive(button,
+                Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE")
+                ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
         }
         string ahead = string.Join("\u00A0· ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
         _later.Node.ActiveSelf = ahead.Length > 0;
@@ -196,7 +199,8 @@ internal sealed class CUIMainMenu : CUIPopup
     private static void SortByLevel(Node list)
     {
         int place = 0;
-        foreach (UIButton button in list.AllBelow<UIButton>().OrderBy(static button => MenuEntries.FirstLevel(MenuEntries.Find(button.Node.Name)!.Uid)))
+        foreach (UIButton button in list.AllBelow<UIButton>()
+            .OrderBy(static button => MenuEntries.FirstLevel(MenuEntries.Find(button.Node.Name)!.Uid)))
         {
             button.Node.Parent!.Index = place++;
         }

@@ -19,8 +19,14 @@ internal static class MenuEntries
         [EStoreCategory.ClassChange] = 20, [EStoreCategory.ExpMove] = 22, [EStoreCategory.WorldMove] = 24,
     };
 
-    private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
-    private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
+    private static readonly EMapType[] s_wars =
+    [
+        EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE,
+        EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR,
+    ];
+    private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All
+        .Where(static window => window.Button.Length > 0)
+        .ToDictionary(static window => window.Button);
 
     private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
 
@@ -40,7 +46,8 @@ internal static class MenuEntries
     {
         Places here = CMapManager.Rules.Menu;
         return Find(button) is { } window
-            ? (window.NotIn & here) != 0 || (window.Uid == UI_UID.CrossWorldDungeon && here == Places.None && CGameTable.GameConfig.UI_Hide_CrossWorld != 1)
+            ? (window.NotIn & here) != 0
+                || (window.Uid == UI_UID.CrossWorldDungeon && here == Places.None && CGameTable.GameConfig.UI_Hide_CrossWorld != 1)
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
@@ -51,7 +58,8 @@ internal static class MenuEntries
     public static bool IsBeginning => CNetData.s_Instance.GetMyPlayerLevel() is > 0 and < FirstCalls;
 
     /// <summary>Level at which the window becomes useful to the player; 0 if it already is.</summary>
-    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
+    public static int LaterLevel(UI_UID window) =>
+        FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
 
     public static bool HasCome(UI_UID window) => LaterLevel(window) == 0;
 
@@ -60,7 +68,8 @@ internal static class MenuEntries
 
     /// <summary>Names of all windows that have opened between two levels.</summary>
     public static string[] Opened(int from, int to) =>
-        [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to)
+        [.. Windows
+            .Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to)
             .Select(static window => CLocalization.GetValue(window.Button))];
 
     /// <summary>The windows that will open at the next levels, the nearest first.</summary>

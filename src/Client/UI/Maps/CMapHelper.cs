@@ -18,14 +18,21 @@ internal static class CMapHelper
 
     /// <summary>Picture of a dungeon for lists and for its entrance; null for those without one.</summary>
     public static Texture? LoadingPicture(uint map) =>
-        CGameTable.MapDataDungeonUI.TryGet(map, out var row) && row.Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
+        CGameTable.MapDataDungeonUI.TryGet(map, out var row)
+        && row.Slot_Background_Image is { Length: > 0 } picture
+            ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}")
+            : null;
 
     /// <summary>Whether the map is only for players of low standing (true) or only for the others (false); null if it is for all.</summary>
-    public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL)
-        ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL
-        : null;
+    public static bool? ForDim(in CGameTable.SMapData map)
+    {
+        bool isMinDim = map.Alignment_Min > EPlayerAlignment.PA_NORMAL;
+        bool isMaxDim = map.Alignment_Max > EPlayerAlignment.PA_NORMAL;
+        return isMinDim == isMaxDim ? isMinDim : null;
+    }
 
-    public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.TryGet(mapIndex, out var row) && row.MapType == EMapType.MT_SEASON_DUNGEON;
+    public static bool IsSeasonDungeon(uint mapIndex) =>
+        CGameTable.MapData.TryGet(mapIndex, out var row) && row.MapType == EMapType.MT_SEASON_DUNGEON;
 
     /// <summary>Difficulty of a season dungeon. It is the first number in the name of the map's scenes.</summary>
     public static ESeasonDungeonDifficulty GetSeasonDifficulty(CGameTable.SMapData row)

@@ -10,11 +10,16 @@ internal sealed class CUIBattlefield : CUIWindow
 {
     private static readonly Dictionary<EBattlefieldType, War> s_wars = new()
     {
-        [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", "Text_Quarrel_Islets", UI_UID.OccupyWarWindow, Btn_OccupyWar, "islets", [CONTENT_OCCUPY_WAR]),
-        [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", "Text_Quarrel_Domains", UI_UID.DomainBattle, Btn_Domain, "domains", [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
-        [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", "Text_Quarrel_Castles", UI_UID.SiegeBattle, Btn_SiegeWarfare, "castles", [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
-        [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", "Text_Quarrel_Oar", UI_UID.MonarchWarWindow, Btn_MonarchWar, "oar", [CONTENT_MONARCHWAR]),
-        [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", "Text_Quarrel_Bridges", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar, "bridges", [CONTENT_WORLDSIEGEWAR]),
+        [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", "Text_Quarrel_Islets", UI_UID.OccupyWarWindow, Btn_OccupyWar,
+            "islets", [CONTENT_OCCUPY_WAR]),
+        [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", "Text_Quarrel_Domains", UI_UID.DomainBattle, Btn_Domain,
+            "domains", [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
+        [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", "Text_Quarrel_Castles", UI_UID.SiegeBattle, Btn_SiegeWarfare,
+            "castles", [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
+        [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", "Text_Quarrel_Oar", UI_UID.MonarchWarWindow, Btn_MonarchWar,
+            "oar", [CONTENT_MONARCHWAR]),
+        [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", "Text_Quarrel_Bridges", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar,
+            "bridges", [CONTENT_WORLDSIEGEWAR]),
     };
 
     /// <summary>One entry for each war, in the order of <see cref="EBattlefieldType"/>.</summary>
@@ -42,8 +47,12 @@ internal sealed class CUIBattlefield : CUIWindow
         {
             var war = (EBattlefieldType)type;
             CUIBattlefieldSlot slot = m_listBattlefieldSlot[type];
-            slot.SetData(CLocalization.GetValue(s_wars[war].Name), CLocalization.GetValue(s_wars[war].About), s_wars[war].Picture, () => Enter(s_wars[war], slot.IsLock));
-            slot.SetLock(MayOpenFrom(here, war) is { } may ? may ? "" : "Text_Content_Block" : s_wars[war].IsOn ? "" : "Text_Content_maintainance");
+            slot.SetData(CLocalization.GetValue(s_wars[war].Name), CLocalization.GetValue(s_wars[war].About),
+                s_wars[war].Picture, () => Enter(s_wars[war], slot.IsLock));
+            bool? may = MayOpenFrom(here, war);
+            slot.SetLock(may == false ? "Text_Content_Block"
+                : may == true || s_wars[war].IsOn ? ""
+                : "Text_Content_maintainance");
         }
     }
 
@@ -71,9 +80,12 @@ internal sealed class CUIBattlefield : CUIWindow
 
     /// <param name="About">Key of the text that says what the war is about and when it takes place.</param>
     /// <param name="Schedule">Feature that switches on the window. While it is off, the map of the domains opens instead.</param>
-    private sealed record War(string Name, string About, UI_UID Window, UISignal.ESignalType News, string Picture, ContentDefine[] Contents, ContentDefine? Schedule = null)
+    private sealed record War(string Name, string About, UI_UID Window, UISignal.ESignalType News,
+        string Picture, ContentDefine[] Contents, ContentDefine? Schedule = null)
     {
-        public bool IsOn => Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine) && (Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule));
+        public bool IsOn =>
+            Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine)
+            && (Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule));
     }
 }
 
@@ -89,8 +101,13 @@ internal sealed class CUIBattlefieldSlot : CUIBase
 
     public bool IsLock => m_LockOgj.ActiveSelf;
 
-    public void SetData(string name, string about, string picture, Action enter) =>
-        (m_MapNameText.Text, m_txtAbout.Text, m_imgMap.Texture, _enter) = (name, about, Scenes.Assets?.Get<Texture>($"UITexture/Battlefield/{picture}"), enter);
+    public void SetData(string name, string about, string picture, Action enter)
+    {
+        m_MapNameText.Text = name;
+        m_txtAbout.Text = about;
+        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Battlefield/{picture}");
+        _enter = enter;
+    }
 
     /// <param name="reason">Key of the reason why the entry is locked; empty if it is open.</param>
     public void SetLock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (CLocalization.GetValue(reason), reason.Length > 0);

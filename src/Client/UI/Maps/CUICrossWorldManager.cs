@@ -15,9 +15,13 @@ internal static class CUICrossWorldManager
     };
 
     public static bool IsSameTeamInCrossWorld(uint playerId) =>
-        CActorMyPlayer.HasInstance && CResManager.s_Instance.FindPlayer(playerId) is { } player && player.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
+        CActorMyPlayer.HasInstance
+        && CResManager.s_Instance.FindPlayer(playerId) is { } player
+        && player.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
 
     /// <summary>Kind of zone that is shown for the landing, which uses the rules of its upper floor. None for all other maps, which show their own.</summary>
-    public static EZoneType GetChangeZoneTypeCrossWorldUI(uint mapIndex) => mapIndex == CROSSWORLD_LOBBY_MAP && CGameTable.MapData.IsKey(CROSSWORLD_2NDFLOOR_MAP)
-        ? CGameTable.MapData.GetValue(CROSSWORLD_2NDFLOOR_MAP).Zone_Type : EZoneType.ZT_NONE;
+    public static EZoneType GetChangeZoneTypeCrossWorldUI(uint mapIndex) =>
+        mapIndex == CROSSWORLD_LOBBY_MAP && CGameTable.MapData.IsKey(CROSSWORLD_2NDFLOOR_MAP)
+            ? CGameTable.MapData.GetValue(CROSSWORLD_2NDFLOOR_MAP).Zone_Type
+            : EZoneType.ZT_NONE;
 }

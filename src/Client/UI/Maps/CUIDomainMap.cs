@@ -55,7 +55,8 @@ internal sealed class CUIDomainMap : CUIGroupView
             });
         }
         Markers.ForEach(static marker => marker.SetIndex());
-        m_goWorldmapIconParent.GetBelow<CUICountry>()!.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>()?.ShowRegion(region, 0), static _ => true);
+        m_goWorldmapIconParent.GetBelow<CUICountry>()!.Show(
+            static region => CUIManager.s_Instance.OpenWindow<CUIMap>()?.ShowRegion(region, 0), static _ => true);
         this.Hear(Net.DomainsTold, news =>
         {
             if (news == CNetHandler.EDomainNews.WorldMap && IsVisible)
@@ -125,7 +126,11 @@ internal abstract class DomainMapMarker : CUIBase
         m_txtOwnGuildName.Text = name.Length > 0 ? name : GetValue("Text_HeldByNobody");
     }
 
-    protected void ShowTax(long gold, long diamonds) => (m_txtTaxGold.Text, m_txtTaxDia.Text) = (StringHelper.GroupSeparatorForMillion(gold), StringHelper.GroupSeparatorForDomain(diamonds));
+    protected void ShowTax(long gold, long diamonds)
+    {
+        m_txtTaxGold.Text = StringHelper.GroupSeparatorForMillion(gold);
+        m_txtTaxDia.Text = StringHelper.GroupSeparatorForDomain(diamonds);
+    }
 
     protected void ShowBidding(string state, long gold, int guilds)
     {
@@ -147,7 +152,8 @@ internal sealed class CUIDomainMapSlot : DomainMapMarker
         ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);
         bool held = info.m_nOwnerGuildUID != 0;
         ShowTax(held ? info.m_lLastWeekTaxGold : info.m_lThisWeekTaxGold, held ? info.m_lLastWeekTaxCash : info.m_lThisWeekTaxCash);
-        bool open = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_SCHEDULE);
+        bool open = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX)
+            && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_SCHEDULE);
         ShowBidding(open ? s_states.ElementAtOrDefault(info.m_nStatus) ?? s_states[0] : s_states[0], info.m_lBidGold, info.m_nCnt);
     }
 }
@@ -164,7 +170,10 @@ internal sealed class CUISiegeMapSlot : DomainMapMarker
         ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);
         bool held = info.m_nOwnerGuildUID != 0;
         ShowTax(held ? info.m_lLastWeekTaxGold : info.m_lThisWeekTaxGold, held ? info.m_lLastWeekTaxCash : info.m_lThisWeekTaxCash);
-        bool open = info.nWarProcess != 0 && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_TAX) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_SCHEDULE);
-        ShowBidding(open ? s_states.ElementAtOrDefault(info.nProcess) ?? s_states[0] : s_states[0], info.m_lBidGold, info.nCurrentGuildBidCnt);
+        bool open = info.nWarProcess != 0
+            && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_TAX)
+            && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_SCHEDULE);
+        string state = open ? s_states.ElementAtOrDefault(info.nProcess) ?? s_states[0] : s_states[0];
+        ShowBidding(state, info.m_lBidGold, info.nCurrentGuildBidCnt);
     }
 }

@@ -35,7 +35,9 @@ internal sealed class CUILocalMap : RegionView
     {
         CGameTable.SWorldMapData wider = Regions.TryGet(region.TownMapList, out var row) ? row : region;
         List<CGameTable.SWarpData> ways = region.Index == 0 ? []
-            : [.. MapWarps.All(EWorldMapKind.Normal).Concat(MapWarps.All(EWorldMapKind.Islets)).Where(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index)];
+            : [.. MapWarps.All(EWorldMapKind.Normal)
+                .Concat(MapWarps.All(EWorldMapKind.Islets))
+                .Where(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index)];
         m_txtMapName.Text = region.Name;
         m_btnLocalName.Node.ActiveSelf = wider.Index != region.Index;
         m_btnLocalName.Node.GetBelow<Label>()!.Text = wider.Name;
@@ -46,7 +48,9 @@ internal sealed class CUILocalMap : RegionView
             m_trLocalSelectMenu[filter].Interactable = m_trLocalMap.HasPeople(filter);
             m_trLocalSelectMenu[filter].SetQuietly(m_trLocalMap.HasPeople(filter));
         }
-        Select(warp != 0 ? warp : ways.Find(way => way.MapID == region.MapID && way.WorldMapType != EWorldMapType.WT_TOWN && !LeadsNowhere(way))?.Index ?? 0);
+        Select(warp != 0
+            ? warp
+            : ways.Find(way => way.MapID == region.MapID && way.WorldMapType != EWorldMapType.WT_TOWN && !LeadsNowhere(way))?.Index ?? 0);
     }
 
     protected override void UIInitial()
@@ -63,20 +67,31 @@ internal sealed class CUILocalMap : RegionView
         }
     }
 
-    private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
+    private static bool IsTown(CGameTable.SWorldMapData region) =>
+        region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
 
     /// <summary>Describes a map without a region in the tables, to which no journeys are sold: its picture and its creatures.</summary>
     private static CGameTable.SWorldMapData Secluded(uint map)
     {
         CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
         IEnumerable<uint> creatures = MapChart.Of(map)?.Creatures.Select(static creature => creature.Kind.m_nDBIndex).Distinct() ?? [];
-        return new CGameTable.SWorldMapData { MapID = map, Name = row.Name, PrefabName = row.MinimapName, WorldMapType = row.MapType, MonsterIndexList = [.. creatures], DropItemList = [] };
+        return new CGameTable.SWorldMapData
+        {
+            MapID = map,
+            Name = row.Name,
+            PrefabName = row.MinimapName,
+            WorldMapType = row.MapType,
+            MonsterIndexList = [.. creatures],
+            DropItemList = [],
+        };
     }
 
     /// <summary>Shows the region where the player is. A map with a town has two: the town and the land around it.</summary>
     private void ShowMine()
     {
-        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID)
+        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList()
+            .Select(Regions.GetValue)
+            .Where(static region => region.MapID == CNetHandler.s_Instance.MapID)
             .OrderByDescending(static region => IsTown(region) == CActorMyPlayer.IsInTown)];
         MoveLocalMap(here.Length > 0 ? here[0] : Secluded(CNetHandler.s_Instance.MapID), 0);
     }
@@ -86,7 +101,10 @@ internal sealed class CUILocalMap : RegionView
     /// <summary>Selects a journey. If it leads to another region, that region is shown.</summary>
     protected override void Choose(uint warp)
     {
-        if (CGameTable.WarpData.GetValue(warp) is { } way && way.MapID != Region.MapID && Regions.TryGet(way.WorldMapListIndex, out var there) && there.Index != Region.Index)
+        if (CGameTable.WarpData.GetValue(warp) is { } way
+            && way.MapID != Region.MapID
+            && Regions.TryGet(way.WorldMapListIndex, out var there)
+            && there.Index != Region.Index)
         {
             MoveLocalMap(there, warp);
         }
@@ -99,7 +117,8 @@ internal sealed class CUILocalMap : RegionView
     protected override void OnDraw()
     {
         base.OnDraw();
-        bool quarrel = CNetData.s_Instance.OccupyWar.m_eState.Value != EOccupyWarState.STATE_WAR_END && CGameTable.WarpData.GetValue(WarpIndex) is { WorldMapKind: EWorldMapKind.Islets };
+        bool quarrel = CNetData.s_Instance.OccupyWar.m_eState.Value != EOccupyWarState.STATE_WAR_END
+            && CGameTable.WarpData.GetValue(WarpIndex) is { WorldMapKind: EWorldMapKind.Islets };
         teleportQuickSlot.UpdateItem(Region.MapID == CNetHandler.s_Instance.MapID && !IsTown(Region) && !quarrel);
     }
 
@@ -107,7 +126,8 @@ internal sealed class CUILocalMap : RegionView
     private void OnWarp()
     {
         CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
-        m_blWaitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
+        m_blWaitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp
+            && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
             && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY && war.m_listAllJoinedMember.Count == 0;
         if (m_blWaitsForMembers)
         {
@@ -134,7 +154,8 @@ internal sealed class CUILocalMap : RegionView
         {
             return;
         }
-        string refusal = MapWarps.WarRefusal(CNetData.s_Instance.OccupyWar.m_eState.Value, CMapManager.s_Instance.MapType, CGameTable.MapData.GetValue(warp.MapID).MapType);
+        string refusal = MapWarps.WarRefusal(CNetData.s_Instance.OccupyWar.m_eState.Value,
+            CMapManager.s_Instance.MapType, CGameTable.MapData.GetValue(warp.MapID).MapType);
         if (refusal.Length > 0)
         {
             CMessageBox.Show(CLocalization.GetValue(refusal), CLocalization.GetValue("Text_SystemAlram"));
@@ -149,5 +170,6 @@ internal sealed class CUILocalMap : RegionView
     }
 
     /// <summary>The journey leads to the entrance of the dungeon in which the player already is.</summary>
-    private static bool LeadsNowhere(CGameTable.SWarpData way) => way.WorldMapType == EWorldMapType.WT_DUNGEON && way.MapID == CNetHandler.s_Instance.MapID;
+    private static bool LeadsNowhere(CGameTable.SWarpData way) =>
+        way.WorldMapType == EWorldMapType.WT_DUNGEON && way.MapID == CNetHandler.s_Instance.MapID;
 }

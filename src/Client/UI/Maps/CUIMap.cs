@@ -46,7 +46,9 @@ internal sealed class CUIMap : CUIGroupWindow
         {
             _slot.Node.GetAbove<RegionView>()?.Seek(_slot.MonsterIndex);
         }
-        else if (!_blLong && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
+        else if (!_blLong
+            && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item
+            && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
         {
             CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(item, isUseCoverBack: false);
         }

@@ -83,7 +83,11 @@ internal sealed class CUIMapPicture : CUIBase
 
     private Vector2 Side => m_trSigns.Get<UIBox>()!.Size * Fits;
 
-    private void Size(UIBox picture, Vector2 share) => (picture.Wide, picture.High) = (Length.Of(Side.X * share.X), Length.Of(Side.Y * share.Y));
+    private void Size(UIBox picture, Vector2 share)
+    {
+        picture.Wide = Length.Of(Side.X * share.X);
+        picture.High = Length.Of(Side.Y * share.Y);
+    }
 
     private Vector2 OnPicture(Vector3 place)
     {
@@ -142,7 +146,8 @@ internal sealed class CUIMapPicture : CUIBase
     }
 
     private static bool IsHunted(MapFile.Monster creature) =>
-        CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
+        CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex)
+        || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
 
     /// <summary>Shows which side holds each tower at the moment.</summary>
     private void ShowSides()
@@ -343,7 +348,8 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         }
         else
         {
-            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!); // shown at a tap, because a finger can't hover as the mouse can
+            // shown at a tap, because a finger can't hover as the mouse can
+            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!);
         }
     });
 }

@@ -55,7 +55,8 @@ internal sealed class CUINpcTeleport : CUIPopup
             CGameTable.SMapData map = CGameTable.MapData.GetValue(slot.WarpData.MapID);
             if (CGameTable.MapDataShip.IsKey(map.Index))
             {
-                slot.Text = $"{map.Name}, {slot.WarpData.Name} {CGameUtility.GetLeftShipTimeToString(CGameTable.MapDataShip.GetValue(map.Index).Set_ScheduleTime)}";
+                string left = CGameUtility.GetLeftShipTimeToString(CGameTable.MapDataShip.GetValue(map.Index).Set_ScheduleTime);
+                slot.Text = $"{map.Name}, {slot.WarpData.Name} {left}";
             }
             else if (map.HonorMin > 0)
             {
@@ -64,7 +65,8 @@ internal sealed class CUINpcTeleport : CUIPopup
         }
         CGameTable.SWarpData? way = CGameTable.WarpData.GetValue(m_nSelectWarpIndex);
         m_PropertyView.SetProperty(way?.CostType ?? EPropertType.NONE, way?.CostValue ?? 0, check: true);
-        CGameUtility.SetButtonActive(m_OKButton, way == null ? CLocalization.GetValue("Need_Place") : Needs.Money(way.CostType, CanPay(way)));
+        CGameUtility.SetButtonActive(m_OKButton,
+            way == null ? CLocalization.GetValue("Need_Place") : Needs.Money(way.CostType, CanPay(way)));
     }
 
     private static bool CanPay(CGameTable.SWarpData way) => CNetData.s_Instance.m_PropertyData.PropertyCheck(way.CostType, way.CostValue);

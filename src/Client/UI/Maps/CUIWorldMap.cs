@@ -109,7 +109,9 @@ internal sealed class CUIWorldMap : CUIGroupView
         UIBox content = m_worldMapScrollView.Content;
         content.LayoutNow();
         Vector2 hidden = content.Size - m_worldMapScrollView.View.Size;
-        if (m_nZoomLevel > 0 && m_Regions.AllBelow<CUIWorldMapRegion>().Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
+        if (m_nZoomLevel > 0
+            && m_Regions.AllBelow<CUIWorldMapRegion>().Find(static region => region.IsMine) is { } mine
+            && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
         {
             Vector2 corner = new Vector2(middle.X, -middle.Y) - m_worldMapScrollView.View.Size / 2;
             m_worldMapScrollView.Place = new Vector2(Math.Clamp(corner.X / hidden.X, 0, 1), 1 - Math.Clamp(corner.Y / hidden.Y, 0, 1));
@@ -177,7 +179,8 @@ internal sealed class CUIWorldMapRegion : CUIBase
         NAME = $"Region{m_nIndex}";
         m_txtName.Text = Region.Name;
         int opens = (int)CGameTable.MapData.GetValue(Region.MapID).Level_Min; // some maps can be entered long before they are recommended
-        m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
+        m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel
+            ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
             : CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
         occupyWarEffects.ActiveSelf = CGameTable.MapData.GetValue(Region.MapID).MapType == EMapType.MT_OCCUPY_FIELD

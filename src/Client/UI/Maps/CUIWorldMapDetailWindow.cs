@@ -18,7 +18,8 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     public void SetMapInfo(CGameTable.SWorldMapData region, List<CGameTable.SWarpData> ways)
     {
         m_curWorldMapData = region;
-        _creatures = [.. region.MonsterIndexList.Union(ways.Select(Near).Where(static creature => creature != 0)).OrderBy(static creature => CGameTable.MonsterData.GetValue(creature).Level)];
+        IEnumerable<uint> near = ways.Select(Near).Where(static creature => creature != 0);
+        _creatures = [.. region.MonsterIndexList.Union(near).OrderBy(static creature => CGameTable.MonsterData.GetValue(creature).Level)];
         List<MapFile.Monster> placed = MapChart.Of(region.MapID)?.Creatures ?? [];
         for (int at = 0; at < m_trMonsters.Count; at++)
         {
@@ -52,8 +53,12 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
         }
     }
 
-    private uint Near(CGameTable.SWarpData? way) => way?.MapID == m_curWorldMapData.MapID && MapChart.Of(way.MapID) is { } chart && chart.Arrival(way.PortalIndex) is { } arrival
-        ? chart.Neighbour(arrival)?.Kind.m_nDBIndex ?? 0 : 0;
+    private uint Near(CGameTable.SWarpData? way) =>
+        way?.MapID == m_curWorldMapData.MapID
+        && MapChart.Of(way.MapID) is { } chart
+        && chart.Arrival(way.PortalIndex) is { } arrival
+            ? chart.Neighbour(arrival)?.Kind.m_nDBIndex ?? 0
+            : 0;
 
     protected override void OnCreate() => m_btnItem.Changed.Add(_ => ShowTab());
 

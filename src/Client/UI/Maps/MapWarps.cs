@@ -8,8 +8,13 @@ internal static class MapWarps
     /// <summary>All journeys of one kind, in the order of the table. They are numbered here, so that all maps show the same numbers.</summary>
     public static List<CGameTable.SWarpData> All(EWorldMapKind kind)
     {
-        CGameTable.SWarpData[] shown = [.. CGameTable.WarpData.GetKeyList().Order().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>()
-            .Where(warp => warp.ShowList == EMapShowListType.ST_LOCAL_MAP && warp.WorldMapKind == kind && (kind == EWorldMapKind.Normal || IsOpenInWar(warp)))];
+        CGameTable.SWarpData[] shown = [.. CGameTable.WarpData.GetKeyList()
+            .Order()
+            .Select(CGameTable.WarpData.GetValue)
+            .OfType<CGameTable.SWarpData>()
+            .Where(warp => warp.ShowList == EMapShowListType.ST_LOCAL_MAP
+                && warp.WorldMapKind == kind
+                && (kind == EWorldMapKind.Normal || IsOpenInWar(warp)))];
         for (int at = 0; at < shown.Length; at++)
         {
             shown[at].m_nNumber = at + 1;

@@ -57,14 +57,16 @@ internal abstract class RegionView : CUIGroupView
         EPropertType money = chosen?.CostType ?? EPropertType.GOLD;
         m_imgCostType.Sprite = Propert.ItemIcon(money);
         CGameUtility.ShowPrice(m_txtCostValue, chosen?.CostValue ?? 0, CNetData.s_Instance.m_PropertyData.GetProperty(money));
-        CGameUtility.SetButtonActive(m_btnWarp, chosen == null ? CLocalization.GetValue("Need_Place") : Needs.That(MayTravel(chosen), "ERR_NO_WARP_INDEX"));
+        CGameUtility.SetButtonActive(m_btnWarp,
+            chosen == null ? CLocalization.GetValue("Need_Place") : Needs.That(MayTravel(chosen), "ERR_NO_WARP_INDEX"));
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_trLocalMap.WarpTouched.Add(Choose);
-        m_btnMapBuffIcon.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(Region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
+        m_btnMapBuffIcon.Clicked.Add(() =>
+            CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(Region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
     }
 
     /// <summary>Begins a journey. It ends the pursuit of a quest, and a hunt for certain creatures.</summary>

@@ -7,7 +7,8 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
     private const float Room = 2.3f, Hop = 1.25f;
 
     /// <summary>Angles by which tails swing and heads turn, which need room in the picture.</summary>
-    private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }.Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
+    private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }
+        .Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
 
     /// <summary>Turns the pet so that its face and its side are visible.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);

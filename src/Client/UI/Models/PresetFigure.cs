@@ -8,7 +8,8 @@ internal sealed class PresetFigure(CActorPlayer player)
     private int m_nLastEquipSetIndex;
 
     /// <summary>The hairstyles of a class, in the order of the table.</summary>
-    public static uint[] HairOf(EPlayerClass playerClass) => [.. CGameTable.CustomizeData.GetKeyList().Where(key => CGameTable.CustomizeData.GetValue(key).PlayerClass == playerClass)];
+    public static uint[] HairOf(EPlayerClass playerClass) =>
+        [.. CGameTable.CustomizeData.GetKeyList().Where(key => CGameTable.CustomizeData.GetValue(key).PlayerClass == playerClass)];
 
     /// <summary>The description of a class. Its text key contains the name of the class.</summary>
     public static string DescriptionOf(EPlayerClass playerClass)
@@ -47,5 +48,6 @@ internal sealed class PresetFigure(CActorPlayer player)
         player.CallAfter(ActionTime, () => player.SelectAnimation("Creat_Stand"));
     }
 
-    private void Dress() => CResManager.s_Instance.UpdatePlayerPartsPreset(player, [m_nLastHairIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex]);
+    private void Dress() =>
+        CResManager.s_Instance.UpdatePlayerPartsPreset(player, [m_nLastHairIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex]);
 }

@@ -58,8 +58,12 @@ internal sealed class CUIMonsterCollectMultipleRegistResultPopupSlot : CUIBase
 
         void Show(Label text, int effect)
         {
-            text.Text = effect == 0 ? CLocalization.GetValue("Text_ItemCollect_NotRegister") : CGameUtility.EffectListtoString([(uint)effect], "\n");
-            text.Color = effect == 0 ? Theme.Current.Color("text.soft") : CGameUtility.GetEffectGradeTextColor(row.GetEffectGrade((uint)effect));
+            text.Text = effect == 0
+                ? CLocalization.GetValue("Text_ItemCollect_NotRegister")
+                : CGameUtility.EffectListtoString([(uint)effect], "\n");
+            text.Color = effect == 0
+                ? Theme.Current.Color("text.soft")
+                : CGameUtility.GetEffectGradeTextColor(row.GetEffectGrade((uint)effect));
         }
     }
 }
@@ -78,7 +82,8 @@ internal sealed class CUIMonsterCollectFusionResultPopup : CUIPopup
         m_SlotParentObj.ReleaseAllObject();
         foreach (uint card in cards)
         {
-            m_SlotParentObj.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = card, count = 1 });
+            m_SlotParentObj.AddObject<RewardSlot>()
+                .Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = card, count = 1 });
         }
     }
 }

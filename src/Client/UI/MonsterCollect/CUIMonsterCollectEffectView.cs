@@ -75,7 +75,9 @@ internal sealed class CUIMonsterCollectInvenEffect : CUIBase
     {
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData card in CardSelection.Held.Where(card => IsOffered(view, card))
-            .OrderBy(static card => CGameUtility.IsMonCardLock((int)card.m_item_index)).ThenByDescending(CardSelection.GradeOf).ThenByDescending(static card => card.m_item_index))
+            .OrderBy(static card => CGameUtility.IsMonCardLock((int)card.m_item_index))
+            .ThenByDescending(CardSelection.GradeOf)
+            .ThenByDescending(static card => card.m_item_index))
         {
             m_scrollViewGrid.AddObject<CUIMonsterCollectInvenEffectSlot>().SetInvenData(card, view.Selection.Left(card));
         }
@@ -86,7 +88,8 @@ internal sealed class CUIMonsterCollectInvenEffect : CUIBase
     private static bool IsOffered(CUIMonsterCollectView view, CNetData.CItemData card) => view.Page switch
     {
         MONSTERVIEW_COMPOSE => view.FusionTab == 0 || CardSelection.GradeOf(card) + 1 == view.FusionTab,
-        MONSTERVIEW_REGISTER_ALL => !CGameUtility.IsMonCardLock((int)card.m_item_index) && CNetData.s_Instance.GetEffectGrade(card.m_item_index) != MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND,
+        MONSTERVIEW_REGISTER_ALL => !CGameUtility.IsMonCardLock((int)card.m_item_index)
+            && CNetData.s_Instance.GetEffectGrade(card.m_item_index) != MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND,
         _ => view.Area == 0 || CardSelection.Row(card).AreaGroupId == view.Area,
     };
 }
@@ -111,5 +114,7 @@ internal sealed class CUIMonsterCollectInvenEffectSlot : CUIBase
         m_AlarmImage.ActiveSelf = CNetData.s_Instance.GetMonColData(card.m_item_index) == null;
     }
 
-    protected override void OnCreate() => m_Button.Clicked.Add(() => Node.GetAbove<CUIMonsterCollectView>()!.SelectInvenItem(m_MonsterData.m_item_index, m_MonsterData.m_item_uid));
+    protected override void OnCreate() =>
+        m_Button.Clicked.Add(() =>
+            Node.GetAbove<CUIMonsterCollectView>()!.SelectInvenItem(m_MonsterData.m_item_index, m_MonsterData.m_item_uid));
 }

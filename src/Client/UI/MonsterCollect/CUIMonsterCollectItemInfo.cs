@@ -39,12 +39,16 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
             line.Color = CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade);
         }
         CNetData.CItemData? held = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid);
-        string? free = Needs.That(held is { m_cCnt: > 0 }, "ERR_NO_ITEM") ?? Needs.Unlocked(held is { m_blLock: false } && !CGameUtility.IsMonCardLock(card));
-        m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID,
-            CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid)?.m_cCnt); // every copy needs a tap of its own
+        string? free = Needs.That(held is { m_cCnt: > 0 }, "ERR_NO_ITEM")
+            ?? Needs.Unlocked(held is { m_blLock: false } && !CGameUtility.IsMonCardLock(card));
+        // every copy needs a tap of its own
+        int copy = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID, held?.m_cCnt);
+        m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = copy;
         CGameUtility.SetButtonActive(m_ItemRegistration, free);
-        CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true }, "Text_ItemInfo_Auction_Disable"));
-        CGameUtility.SetButtonActive(m_ItemProtection, free ?? Needs.That(CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)), "Need_EffectToKeep"));
+        bool isSold = CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true };
+        CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(isSold, "Text_ItemInfo_Auction_Disable"));
+        CGameUtility.SetButtonActive(m_ItemProtection, free
+            ?? Needs.That(CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)), "Need_EffectToKeep"));
     }
 
     protected override void OnCreate()

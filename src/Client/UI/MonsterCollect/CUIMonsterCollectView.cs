@@ -45,7 +45,8 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     /// <summary>Called when the player touches a card in the bag.</summary>
     public void SelectInvenItem(uint card, ulong uid)
     {
-        if (CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is not { m_blLock: false } item || !CGameTable.MonsterCollection.IsKey((int)card))
+        if (CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is not { m_blLock: false } item
+            || !CGameTable.MonsterCollection.IsKey((int)card))
         {
             return;
         }
@@ -54,7 +55,9 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
             m_UIViewList.SendRegistItem((int)card, uid);
             return;
         }
-        string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddItemCompose(item, m_UIViewCompose.Tab) : Selection.AddItemRegister(item);
+        string? refusal = Page == MONSTERVIEW_COMPOSE
+            ? Selection.AddItemCompose(item, m_UIViewCompose.Tab)
+            : Selection.AddItemRegister(item);
         if (refusal is { Length: > 0 })
         {
             CNotice.Refuse(CLocalization.GetValue(refusal));
@@ -95,7 +98,8 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         string question = keeps
             ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup")
             : CLocalization.Format("Text_ItemCollect_RegisterText", row.MonsterName);
-        Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
+        Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps,
+            () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 
     /// <summary>Registers all selected cards.</summary>
@@ -174,7 +178,8 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
             bool mayLose = !keeps && pins > 0;
             string warning = mayLose ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
             int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
-            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), mayLose, register);
+            var cost = new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own);
+            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, cost, mayLose, register);
         }
     }
 

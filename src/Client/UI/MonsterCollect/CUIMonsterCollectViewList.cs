@@ -22,7 +22,9 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
 
     /// <summary>The cards of the selected area or grade. The title shows how many of them are registered.</summary>
     private CGameTable.SMonsterCollect[] Area => [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)
-        .Where(row => SelectCategoryIdx == 0 ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1 : row.AreaGroupId == SelectCategoryIdx)];
+        .Where(row => SelectCategoryIdx == 0
+            ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1
+            : row.AreaGroupId == SelectCategoryIdx)];
 
     private CUIMonsterCollectSort Sort => Node.GetAbove<CUIItemCollect>()!.Search.MonsterSort;
 
@@ -34,9 +36,11 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         _new.Remove(area);
         m_UICategoryView.ReleaseAllObject();
         m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(default, area == 0, hasNew: false, SetCategoryData);
-        foreach (CGameTable.SMonsterCollectArea row in CGameTable.MonsterCollectArea.DicContainer.Values.OrderBy(static row => row.LineOrder))
+        foreach (CGameTable.SMonsterCollectArea row in CGameTable.MonsterCollectArea.DicContainer.Values
+            .OrderBy(static row => row.LineOrder))
         {
-            m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(row, area == (int)row.Index, _new.ContainsKey((int)row.Index), SetCategoryData);
+            m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>()
+                .SetData(row, area == (int)row.Index, _new.ContainsKey((int)row.Index), SetCategoryData);
         }
     }
 
@@ -81,7 +85,8 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     }
 
     /// <summary>Shows a card, even if the player has no copy of it.</summary>
-    public void Touch(int card) => m_MonsterCollectItemInfo.SetItemData(card, CardSelection.Held.LastOrDefault(item => item.m_item_index == card)?.m_item_uid ?? 0);
+    public void Touch(int card) =>
+        m_MonsterCollectItemInfo.SetItemData(card, CardSelection.Held.LastOrDefault(item => item.m_item_index == card)?.m_item_uid ?? 0);
 
     /// <summary>Called when a copy was registered. If it was the last one, the panel closes.</summary>
     public void KeepMonsterCardInfoUI(int card)
@@ -101,7 +106,8 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
 
     private void SetCategoryButtons()
     {
-        foreach (CUIMonsterCollectCategorySlot slot in m_UICategoryView.List.Select(static slot => slot.Get<CUIMonsterCollectCategorySlot>()!))
+        foreach (CUIMonsterCollectCategorySlot slot in m_UICategoryView.List
+            .Select(static slot => slot.Get<CUIMonsterCollectCategorySlot>()!))
         {
             slot.Mark(_new.ContainsKey(slot.Area));
         }
@@ -133,7 +139,10 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     {
         int type = (int)Sort.MonsterCollectSortType;
         int grade = (int)Data.GetEffectGrade((uint)row.CardId);
-        return (type == 0 || (type == (int)EMONSTERSORTDROPDWON_TYPE.EMS_UNREGIST ? grade < 0 : grade == type - (int)EMONSTERSORTDROPDWON_TYPE.EMS_NORMAL))
+        bool isOfType = type == (int)EMONSTERSORTDROPDWON_TYPE.EMS_UNREGIST
+            ? grade < 0
+            : grade == type - (int)EMONSTERSORTDROPDWON_TYPE.EMS_NORMAL;
+        return (type == 0 || isOfType)
             && CUIMonsterCollectSort.Filter.Passes(CGameTable.MonsterCollectRandom.m_dicOptionIdx.GetValueOrDefault(row.EffectGroupId, []));
     }
 }
@@ -201,7 +210,9 @@ internal sealed class CUIMonsterCollectViewSlot : CUIScrollSlotBase
         Node.Name = $"Card {m_CardIdx}";
         m_ItemSlot.SetIcon((uint)m_CardIdx, EEquipType.ET_None, 1, 0, false, false);
         m_TitleText.Text = row.MonsterName;
-        m_EffectText.Text = Entry is { } entry ? CGameUtility.EffectListtoString([(uint)entry.m_nEffectID], "\n") : CLocalization.GetValue("Text_ItemCollect_NotRegister");
+        m_EffectText.Text = Entry is { } entry
+            ? CGameUtility.EffectListtoString([(uint)entry.m_nEffectID], "\n")
+            : CLocalization.GetValue("Text_ItemCollect_NotRegister");
         m_EffectText.Color = Entry != null ? CGameUtility.GetEffectGradeTextColor(grade) : Theme.Current.Color("text.soft");
         m_LockButton.Node.ActiveSelf = Entry != null;
         m_LockImg.ActiveSelf = Entry?.m_byLock == 1;
@@ -223,7 +234,11 @@ internal sealed class CUIMonsterCollectViewSlot : CUIScrollSlotBase
 /// </summary>
 internal sealed class CUIMonsterCollectViewTitle : CUIBase
 {
-    private static readonly string[] s_types = ["Text_All", "Text_Achieve_MonsterGrade_None", "Text_Achieve_MonsterGrade_Elite", "Text_Achieve_MonsterGrade_Boss", "Text_Achieve_MonsterGrade_Premium"];
+    private static readonly string[] s_types =
+    [
+        "Text_All", "Text_Achieve_MonsterGrade_None", "Text_Achieve_MonsterGrade_Elite",
+        "Text_Achieve_MonsterGrade_Boss", "Text_Achieve_MonsterGrade_Premium",
+    ];
 
     [Widget] private Label m_TitleText = null!;
     [Widget] private Label m_RateText = null!;
@@ -249,10 +264,13 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
         m_ItemSlotObj.ActiveSelf = false;
         if (area == 0 || !CGameTable.MonsterCollectArea.TryGet(area, out var row))
         {
-            m_TitleText.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue("Text_ItemCollect_Category_Monster"));
+            string cards = CLocalization.GetValue("Text_ItemCollect_Category_Monster");
+            m_TitleText.Text = CLocalization.Format("Text_ItemCollect_RateText", cards);
             return;
         }
-        m_TitleText.Text = row.RewardEffectId != 0 ? CLocalization.Format("Text_Pair", row.AreaText, CGameUtility.EffectListtoString([row.RewardEffectId], "\n")) : row.AreaText;
+        m_TitleText.Text = row.RewardEffectId != 0
+            ? CLocalization.Format("Text_Pair", row.AreaText, CGameUtility.EffectListtoString([row.RewardEffectId], "\n"))
+            : row.AreaText;
         m_ItemSlotObj.ActiveSelf = row.eRewardType != 0 && row.RewardCnt != 0;
         if (row.eRewardType == ERewardType.ITEM)
         {

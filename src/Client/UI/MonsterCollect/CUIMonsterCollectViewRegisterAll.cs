@@ -27,7 +27,9 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
         Show(m_txtGold, selection.Gold, CNetData.s_Instance.m_PropertyData.Gold);
         Show(m_txtProtectItem, selection.Pins, CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN));
         CGameUtility.SetButtonActive(m_BtnRegist, Needs.Choice(selection.Count > 0));
-        CGameUtility.SetButtonActive(m_BtnRegistProtected, Needs.Choice(selection.Count > 0) ?? Needs.That(selection.Pins > 0, "Need_EffectToKeep"));
+        CGameUtility.SetButtonActive(m_BtnRegistProtected,
+            Needs.Choice(selection.Count > 0)
+            ?? Needs.That(selection.Pins > 0, "Need_EffectToKeep"));
     }
 
     protected override void OnCreate()
@@ -49,11 +51,17 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
         text.Color = own >= cost ? Color.White : Theme.Current.Color("bad");
     }
 
-    private void CalcCategory() => CGameUtility.SetButtonActive(m_BtnRegistAllByCondition, Needs.Choice(m_cardGradeView.Exists(static toggle => toggle.On) && m_eftGradeView.Exists(static toggle => toggle.On)));
+    private void CalcCategory()
+    {
+        bool isChosen = m_cardGradeView.Exists(static toggle => toggle.On) && m_eftGradeView.Exists(static toggle => toggle.On);
+        CGameUtility.SetButtonActive(m_BtnRegistAllByCondition, Needs.Choice(isChosen));
+    }
 
     private void AutoRegistByCondition()
     {
-        View.Selection.AutoRegistByCondition(grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true, effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
+        View.Selection.AutoRegistByCondition(
+            grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true,
+            effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
         View.TellIfNoneFits();
     }
 

@@ -27,11 +27,16 @@ internal sealed class CardSelection
     public static int GradeOf(CNetData.CItemData card) => (int)Row(card).MonsterGrade;
 
     public static int PinsFor(int card) =>
-        Data.GetMonColData((uint)card) == null ? 0 : CGameTable.ProtectionConfig.GetTokenCost(CGameTable.MonsterCollection.GetValue(card).MonsterGrade, Data.GetEffectGrade((uint)card)).Item2;
+        Data.GetMonColData((uint)card) == null
+            ? 0
+            : CGameTable.ProtectionConfig.GetTokenCost(CGameTable.MonsterCollection.GetValue(card).MonsterGrade,
+                Data.GetEffectGrade((uint)card)).Item2;
 
     /// <summary>The cards in the bag that aren't locked.</summary>
     public static IEnumerable<CNetData.CItemData> Held => Data.m_dicInvenItem.Values
-        .Where(static item => !item.m_blLock && CGameUtility.IsMonsterCard(item.m_item_index) && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
+        .Where(static item => !item.m_blLock
+            && CGameUtility.IsMonsterCard(item.m_item_index)
+            && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
 
     /// <summary>Selected cards that aren't registered yet, and of which the player would have no copy left.</summary>
     public IEnumerable<uint> LastOnes => _copies.Select(static copy => copy.m_item_index).Distinct()
@@ -45,7 +50,9 @@ internal sealed class CardSelection
     {
         CNetData.CItemData[] chosen = [.. _copies];
         Clear();
-        foreach (CNetData.CItemData held in chosen.Select(static copy => Data.GetInvenItemFromUID(copy.m_item_uid)).OfType<CNetData.CItemData>())
+        foreach (CNetData.CItemData held in chosen
+            .Select(static copy => Data.GetInvenItemFromUID(copy.m_item_uid))
+            .OfType<CNetData.CItemData>())
         {
             Add(held);
         }
@@ -74,7 +81,10 @@ internal sealed class CardSelection
     public void AutoComposeSlot(int tab, bool all)
     {
         Clear();
-        IEnumerable<IGrouping<int, CNetData.CItemData>> grades = Held.Where(card => all || CGameUtility.IsMonCardLock((int)card.m_item_index)).GroupBy(GradeOf).OrderBy(static grade => grade.Key);
+        IEnumerable<IGrouping<int, CNetData.CItemData>> grades = Held
+            .Where(card => all || CGameUtility.IsMonCardLock((int)card.m_item_index))
+            .GroupBy(GradeOf)
+            .OrderBy(static grade => grade.Key);
         foreach (IGrouping<int, CNetData.CItemData> grade in grades.Where(grade => Fuses(grade.Key) && (tab == 0 || grade.Key + 1 == tab)))
         {
             CNetData.CItemData[] copies = [.. grade.SelectMany(static card => Enumerable.Repeat(card, card.m_cCnt)).Take(Most)];
@@ -91,8 +101,11 @@ internal sealed class CardSelection
     public void AutoRegistByCondition(Predicate<int> grades, Predicate<int> effects)
     {
         Clear();
-        foreach (CNetData.CItemData card in Held.Where(card => grades(GradeOf(card)) && effects((int)Data.GetEffectGrade(card.m_item_index)))
-            .OrderBy(static card => Data.GetMonColData(card.m_item_index) != null).ThenByDescending(GradeOf).ThenByDescending(static card => card.m_item_index))
+        foreach (CNetData.CItemData card in Held
+            .Where(card => grades(GradeOf(card)) && effects((int)Data.GetEffectGrade(card.m_item_index)))
+            .OrderBy(static card => Data.GetMonColData(card.m_item_index) != null)
+            .ThenByDescending(GradeOf)
+            .ThenByDescending(static card => card.m_item_index))
         {
             AddItemRegister(card);
         }

@@ -26,8 +26,10 @@ internal sealed class CUIBasketPet : CUIPopup
         _title.Text = CLocalization.GetValue(first ? "Text_FirstPet" : "Text_BasketPet");
         m_txtName.Text = shown.m_PetTable.Name;
         string said = shown.m_PetTable.GetBallonData(1).Split("<@>")[0];
+        // the use of pets is explained with the first one; later ones speak themselves
         _greeting.Text = alike > 1 ? CLocalization.Format("Text_BasketPet_Again", alike)
-            : first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // the use of pets is explained with the first one; later ones speak themselves
+            : first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info")
+            : $"“{said}”";
         m_UIModel.Show(shown);
         m_FxObj.Play();
     }
@@ -60,7 +62,8 @@ internal sealed class CUIBasketPet : CUIPopup
         }
     }
 
-    private static (EPatGrade Grade, int Level) Strength(CUIPetListView.PetData pet) => (pet.m_PetTable.Grade, pet.m_NetPetData?.m_nLevel ?? 1);
+    private static (EPatGrade Grade, int Level) Strength(CUIPetListView.PetData pet) =>
+        (pet.m_PetTable.Grade, pet.m_NetPetData?.m_nLevel ?? 1);
 
     protected override void OnVisible(bool visible)
     {

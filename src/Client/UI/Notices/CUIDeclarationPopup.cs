@@ -35,5 +35,6 @@ internal sealed class CUIDeclarationSlot : CUIBase
         (m_txtPlayerName.Text, m_txtPlayerGuildName.Text) = (player.m_strName, player.m_strGuildName);
     }
 
-    protected override void OnCreate() => m_btnReport.Clicked.Add(() => CNetHandler.s_Instance.cs_player_report_last_time_req(m_lPlayerId, m_txtPlayerName.Text));
+    protected override void OnCreate() =>
+        m_btnReport.Clicked.Add(() => CNetHandler.s_Instance.cs_player_report_last_time_req(m_lPlayerId, m_txtPlayerName.Text));
 }

@@ -52,7 +52,8 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected sealed override void OnFrame()
     {
-        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && Word is { IsPast: true } ? Life - Math.Min(Age, Fade) : 0); // a notice that is just fading in fades out from there
+        // a notice that is just fading in fades out from there
+        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && Word is { IsPast: true } ? Life - Math.Min(Age, Fade) : 0);
         if (Age < Life)
         {
             Draw();

@@ -44,7 +44,11 @@ internal sealed class CUIReportPopup : CUIPopup
     {
         long left = RemainTime;
         m_txtCoolTime.Node.ActiveSelf = left > 0;
-        m_txtCoolTime.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}");
-        CGameUtility.SetButtonActive(m_btnReport, Needs.That(CNetData.s_Instance.m_nReportableCnt > 0, "Need_Reports") ?? Needs.That(left <= 0, "ERR_NEXT_CHAT_REPORT_TICK") ?? Needs.Consent(m_tgAgree.On));
+        m_txtCoolTime.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture,
+            $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}");
+        CGameUtility.SetButtonActive(m_btnReport,
+            Needs.That(CNetData.s_Instance.m_nReportableCnt > 0, "Need_Reports")
+            ?? Needs.That(left <= 0, "ERR_NEXT_CHAT_REPORT_TICK")
+            ?? Needs.Consent(m_tgAgree.On));
     }
 }

@@ -47,7 +47,8 @@ internal sealed class CUISoulPopup : CUIPopup
     }
 
     private static string Bonus(bool helps, uint effect) =>
-        CLocalization.Format("Text_SoulPopup_EffectData", helps && CGameTable.EffectData.TryGet(effect, out var row) ? row.Option_Value / 1000 : 0);
+        CLocalization.Format("Text_SoulPopup_EffectData",
+            helps && CGameTable.EffectData.TryGet(effect, out var row) ? row.Option_Value / 1000 : 0);
 
     private static void OnMenuButtonClick(string button)
     {
@@ -62,7 +63,8 @@ internal sealed class CUISoulPopup : CUIPopup
             case "Btn_SoulToQuest" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_QUEST):
                 CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, ChallengeQuests);
                 break;
-            case "Btn_Exchange" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION) && CUIAuctionWindow.OpenPossibleCheck():
+            case "Btn_Exchange" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION)
+                && CUIAuctionWindow.OpenPossibleCheck():
                 CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>()?.OpenCurCategoryList(SoulGoods, SoulKinds);
                 break;
         }

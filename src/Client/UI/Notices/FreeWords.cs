@@ -6,7 +6,13 @@ internal sealed class FreeWords : CUIBase
     private static readonly List<FreeWords> s_shown = [];
 
     /// <summary>Places around the usual one, in steps of half the notice's size. Those above and below come before those at the sides.</summary>
-    private static readonly Vector2[] s_near = [.. from up in Enumerable.Range(-8, 17) from across in Enumerable.Range(-2, 5) orderby Math.Abs(up) + 2 * Math.Abs(across) select new Vector2(across, up) / 2];
+    private static readonly Vector2[] s_near =
+    [
+        .. from up in Enumerable.Range(-8, 17)
+           from across in Enumerable.Range(-2, 5)
+           orderby Math.Abs(up) + 2 * Math.Abs(across)
+           select new Vector2(across, up) / 2,
+    ];
 
     private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = s_near };
     private UIBox _notice = null!;

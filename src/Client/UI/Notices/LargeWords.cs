@@ -18,7 +18,9 @@ internal sealed class LargeWords : CUIBase
     {
         s_last = this;
         const float Top = 0.36f; // upper edge of a notice at the bottom, as a share of the screen's height
-        _low = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
+        _low = !CActorMyPlayer.HasInstance
+            || !CMainCamera.HasInstance
+            || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
         OnFrame();
     }
 

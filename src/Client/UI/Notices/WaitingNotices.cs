@@ -9,7 +9,8 @@ internal static class WaitingNotices
     private const float CollectionBuffTime = 20;
 
     /// <summary>A window is still turning over cards, so their pets aren't announced yet.</summary>
-    private static bool ShowsCards => CUIManager.s_Instance.IsVisible(UI_UID.PetFusion_ResultPopup) || CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup);
+    private static bool ShowsCards =>
+        CUIManager.s_Instance.IsVisible(UI_UID.PetFusion_ResultPopup) || CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup);
 
     public static void ShowNext()
     {
@@ -25,7 +26,8 @@ internal static class WaitingNotices
 
     private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice)
     {
-        if (EventUIUtility.AreKnown || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
+        if (EventUIUtility.AreKnown
+            || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
         {
             CUIManager.s_Instance.Tell<CUIMissionAchievePopup>(Kind.Banner, banner => banner.SetCompleteText(notice._Type, notice._Idx));
         }
@@ -45,7 +47,9 @@ internal static class WaitingNotices
         }
         else if (notice.nType == CollectionDone && CGameTable.PetCollection.TryGet((int)notice.nIndex, out var collection))
         {
-            string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
+            string effects = string.Join(", ", collection.ListPetEffect
+                .Where(CGameTable.EffectData.IsKey)
+                .Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
             CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.m_ListNetPetCollectSignal.Add(notice.nIndex);

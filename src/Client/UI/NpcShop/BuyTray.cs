@@ -36,7 +36,9 @@ internal sealed class BuyTray
 
     /// <summary>How much the player has of the currency, or of the item, that these goods cost.</summary>
     public static long Held(CGameTable.SNpcStoreItem goods) =>
-        goods.Money_Type == EPropertType.ITEM ? Data.GetItemTotleCount(goods.Money_ItemIndex) : Data.m_PropertyData.GetProperty(goods.Money_Type);
+        goods.Money_Type == EPropertType.ITEM
+            ? Data.GetItemTotleCount(goods.Money_ItemIndex)
+            : Data.m_PropertyData.GetProperty(goods.Money_Type);
 
     /// <summary>Returns false if less than wanted was added. The player is told why.</summary>
     public bool Add(CGameTable.SNpcStoreItem goods, int wanted)
@@ -67,7 +69,9 @@ internal sealed class BuyTray
         count = Math.Min(count, Math.Min(tray, bag - taken));
         if (gold || most)
         {
-            count = Math.Min(count, kind == EItemMaxHaveType.ICLT_NONE ? entry.Stack - entry.nCount % entry.Stack : MayCarry(kind, entry) - entry.nCount);
+            count = Math.Min(count, kind == EItemMaxHaveType.ICLT_NONE
+                ? entry.Stack - entry.nCount % entry.Stack
+                : MayCarry(kind, entry) - entry.nCount);
             count = price > 0 ? Math.Min(count, (Held(goods) - Total) / price) : count;
         }
         int left = BuyLimit(goods) - entry.nCount;
@@ -95,7 +99,8 @@ internal sealed class BuyTray
     /// <summary>Checks again how many the player can carry, as this may have changed since the goods were added.</summary>
     public bool MayBuy()
     {
-        bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
+        bool may = !_entries.Exists(static entry =>
+            CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
         if (!may)
         {
             CNotice.Refuse(CGameUtility.TooManyPotions(TooMany));
@@ -128,11 +133,17 @@ internal sealed class BuyTray
     }
 
     private long RoomInTray(ReserveInfo entry) =>
-        Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places)) + (entry.Places * entry.Stack - entry.nCount));
+        Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places))
+            + (entry.Places * entry.Stack - entry.nCount));
 
     /// <summary>How many units the player can still carry, after all other goods of the same kind in the tray.</summary>
-    private long MayCarry(EItemMaxHaveType kind, ReserveInfo entry) => Math.Max(0, CGameUtility.GetLeftCountLimitType(kind)
-        - _entries.Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind).Sum(static other => other.Things)) / entry.Each;
+    private long MayCarry(EItemMaxHaveType kind, ReserveInfo entry)
+    {
+        long others = _entries
+            .Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind)
+            .Sum(static other => other.Things);
+        return Math.Max(0, CGameUtility.GetLeftCountLimitType(kind) - others) / entry.Each;
+    }
 
     private static int BuyLimit(CGameTable.SNpcStoreItem goods) => goods.Goods_LimitCount <= 0 ? int.MaxValue
         : Math.Max(0, goods.Goods_LimitCount - Data.m_cShopBuyLog.DicShopBuyLog.GetValueOrDefault((int)goods.Store_Item_ID).m_nBuyCnt);

@@ -22,7 +22,8 @@ internal sealed partial class CUINpcShop
         else if (!_selling.IsSelling)
         {
             Ask(CLocalization.GetValue("Text_SellWithdraw_Confirm"), ((uint)EPropertType.GOLD, _selling.Total),
-                () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
+                () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID,
+                    [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
         }
         else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
         {
@@ -42,19 +43,23 @@ internal sealed partial class CUINpcShop
 
     /// <summary>Checks each currency separately, because the tray can hold goods with different ones.</summary>
     private string? WhyNotPay => _buying.Entries.GroupBy(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex))
-        .Select(same => Needs.Money(same.Key.Money_Type, same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) <= BuyTray.Held(same.First().Goods)))
+        .Select(same => Needs.Money(same.Key.Money_Type,
+            same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) <= BuyTray.Held(same.First().Goods)))
         .FirstOrDefault(static refusal => refusal != null);
 
     /// <summary>The price of the tray; nothing if it has several currencies.</summary>
     private (uint Money, long Total) Sum()
     {
-        (EPropertType Type, uint Thing)[] money = [.. _buying.Entries.Select(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex)).Distinct()];
+        (EPropertType Type, uint Thing)[] money = [.. _buying.Entries
+            .Select(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex))
+            .Distinct()];
         return money.Length == 1 ? (money[0].Type == EPropertType.ITEM ? money[0].Thing : (uint)money[0].Type, _buying.Total) : default;
     }
 
     /// <summary>The names of the goods in the tray, with their counts.</summary>
     private string Named => string.Join(", ", _buying.Entries.Select(static entry =>
-        CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(entry.Goods.Item_Id)?.Name, StringHelper.GroupSeparator(entry.Things))));
+        CLocalization.Format("msg_item_buy_notice_2params",
+            CGameTable.ItemData.GetValue(entry.Goods.Item_Id)?.Name, StringHelper.GroupSeparator(entry.Things))));
 
     private void Ask(string question, (uint Money, long Total) price, Action send) =>
         CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>

@@ -3,7 +3,9 @@ using static Tiv.ENpcShopType;
 namespace Tiv;
 
 /// <summary>A shop that sells, buys or both. The goods stand on the left, the player's bag on the right, and between them the tray with the next trade.</summary>
-[Window(UI_UID.Shop_Npc, "UI/NPCShop_General", Layer.Full, Content = [ContentDefine.CONTENT_NPC_GENERAL, ContentDefine.CONTENT_NPC_SELL, ContentDefine.CONTENT_NPC_GUILDSHOP, ContentDefine.CONTENT_NPC_GUILDRACESHOP])]
+[Window(UI_UID.Shop_Npc, "UI/NPCShop_General", Layer.Full,
+    Content = [ContentDefine.CONTENT_NPC_GENERAL, ContentDefine.CONTENT_NPC_SELL,
+        ContentDefine.CONTENT_NPC_GUILDSHOP, ContentDefine.CONTENT_NPC_GUILDRACESHOP])]
 internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 {
     /// <summary>The kinds of shops that sell goods.</summary>
@@ -59,8 +61,10 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
 
     private IEnumerable<CGameTable.SNpcStoreItem> Goods => s_sells.Contains(NpcShopType) ? CUIShopList.GoodsOf(_terms.Store) : [];
-    private CGameTable.SNpcStoreItem Chosen => (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
-    private bool GoesByThousand => _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
+    private CGameTable.SNpcStoreItem Chosen =>
+        (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
+    private bool GoesByThousand =>
+        _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.SetShopInventoryFilter(NpcShopType, _item);
 
@@ -186,10 +190,13 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             return;
         }
         string local = CLocalization.Format("Text_NpcShopTax", _terms.LocalTax);
-        m_txtTax.Text = _terms.Commission == 0 ? local : $"{CLocalization.Format("Text_NpcShopCommission", _terms.Commission * 0.001f)} {local}";
+        m_txtTax.Text = _terms.Commission == 0
+            ? local
+            : $"{CLocalization.Format("Text_NpcShopCommission", _terms.Commission * 0.001f)} {local}";
         m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
         m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
-        m_txtRemainTime.Text = CLocalization.Pair("Text_Guild_RemainTime", StringHelper.SpanFormat(TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime()), 1, 3));
+        TimeSpan left = TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime());
+        m_txtRemainTime.Text = CLocalization.Pair("Text_Guild_RemainTime", StringHelper.SpanFormat(left, 1, 3));
         string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
         m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
         m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
@@ -220,7 +227,9 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         AskForSold();
     }
 
-    private void AskForTax() => _wait.For(() => CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, _terms.Store.Store_ID, NpcShopType == NST_SELL ? 1 : 0));
+    private void AskForTax() =>
+        _wait.For(() =>
+            CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, _terms.Store.Store_ID, NpcShopType == NST_SELL ? 1 : 0));
 
     private void AskForSold()
     {
@@ -252,7 +261,9 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     {
         List<CNetData.CItemSimpleDataUID> things = IsSelling ? _selling.Entries : [];
         List<(BuyTray.ReserveInfo Entry, int Count)> goods = IsSelling ? [] : _buying.Places();
-        int chosen = IsSelling ? things.FindIndex(entry => entry.m_lItemUID == _selling.Selected) : goods.FindLastIndex(place => place.Entry.Goods.Item_Id == _buying.Selected);
+        int chosen = IsSelling
+            ? things.FindIndex(entry => entry.m_lItemUID == _selling.Selected)
+            : goods.FindLastIndex(place => place.Entry.Goods.Item_Id == _buying.Selected);
         for (int place = 0; place < m_reserveSlots.Count; place++)
         {
             CUIItemSlot slot = m_reserveSlots[place];
@@ -264,7 +275,8 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             else if (place < goods.Count)
             {
                 slot.ClearItem();
-                slot.SetIcon(goods[place].Entry.Goods.Item_Id, EEquipType.ET_None, goods[place].Count * goods[place].Entry.Goods.Item_Count, 0, false, false);
+                (BuyTray.ReserveInfo entry, int count) = goods[place];
+                slot.SetIcon(entry.Goods.Item_Id, EEquipType.ET_None, count * entry.Goods.Item_Count, 0, false, false);
             }
             else
             {
@@ -278,27 +290,39 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private void ShowPrice()
     {
         bool back = IsSelling && !_selling.IsSelling;
-        bool stacks = !s_sells.Contains(NpcShopType) || Goods.Any(static goods => CGameTable.ItemData.GetValue(goods.Item_Id) is { Stack_Count: > 1 });
+        bool stacks = !s_sells.Contains(NpcShopType)
+            || Goods.Any(static goods => CGameTable.ItemData.GetValue(goods.Item_Id) is { Stack_Count: > 1 });
         m_btnAdd10.Node.Parent!.ActiveSelf = stacks && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
-        CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
+        CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0
+            ? _buying.Entries[0].Goods
+            : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         if (_terms.Store.Visible_Money_Type == EPropertType.ITEM)
         {
-            m_propOther.ShowThing(CGameTable.ItemData.GetValue(first.Money_ItemIndex) is { } money ? $"{money.Name}\n{money.Description}" : "", CUIShopSlot.ThingIcon(first.Money_ItemIndex), BuyTray.Held(first));
+            string about = CGameTable.ItemData.GetValue(first.Money_ItemIndex) is { } money ? $"{money.Name}\n{money.Description}" : "";
+            m_propOther.ShowThing(about, CUIShopSlot.ThingIcon(first.Money_ItemIndex), BuyTray.Held(first));
         }
         long total = IsSelling ? _selling.Total : _buying.Total;
         m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
             : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);
         m_txtPrice.Text = StringHelper.GroupSeparator(total);
         m_txtCoin.Node.ActiveSelf = !IsSelling && first.Money_Type != EPropertType.GOLD;
-        m_txtCoin.Text = first.Money_Type == EPropertType.ITEM ? CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? "" : Propert.Name(first.Money_Type);
+        m_txtCoin.Text = first.Money_Type == EPropertType.ITEM
+            ? CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? ""
+            : Propert.Name(first.Money_Type);
         bool lacks = back ? total > CNetData.s_Instance.m_PropertyData.Gold : !IsSelling && any && total > BuyTray.Held(first);
         m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
         m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");
-        m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
+        string action = back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy";
+        m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(action);
         m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : CLocalization.GetValue("Text_Max");
-        bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
-        CGameUtility.SetButtonActive(m_btnBuyOrSell, Needs.Choice(any) ?? Needs.Ready(!_wait.Waits) ?? (back ? Needs.Gold(!lacks) : IsSelling ? null : WhyNotPay) ?? Needs.That(!tooDear, "Need_SmallerBasket"));
+        bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN
+            && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
+        CGameUtility.SetButtonActive(m_btnBuyOrSell,
+            Needs.Choice(any)
+            ?? Needs.Ready(!_wait.Waits)
+            ?? (back ? Needs.Gold(!lacks) : IsSelling ? null : WhyNotPay)
+            ?? Needs.That(!tooDear, "Need_SmallerBasket"));
         bool chosen = IsSelling ? _selling.Selected != 0 : Chosen.Item_Id != 0;
         foreach (UIButton more in (ReadOnlySpan<UIButton>)[m_btnAdd10, m_btnAdd100, m_btnAddMax])
         {

@@ -38,12 +38,16 @@ internal sealed class CUIShopSlot : CUIBase
     {
         (Goods, SoldUID, NAME) = (goods, 0, $"Product {goods.Store_Item_ID}");
         m_ItemSlot.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
-        ShowPrice(goods.Item_Id, goods.Money_Type == EPropertType.ITEM ? ThingIcon(goods.Money_ItemIndex) : Propert.ItemIcon(goods.Money_Type), terms.Price(goods));
+        Sprite? currency = goods.Money_Type == EPropertType.ITEM ? ThingIcon(goods.Money_ItemIndex) : Propert.ItemIcon(goods.Money_Type);
+        ShowPrice(goods.Item_Id, currency, terms.Price(goods));
         bool lacksGuild = terms.Store.Store_Type == ENpcShopType.NST_GUILDSHOP && CNetData.s_Instance.m_GuildMyData.m_nGuildLevel < goods.Open_GuildLvLimit;
         bool lacksLevel = CNetData.s_Instance.GetMyPlayerLevel() < goods.Open_PlayerLvLimit;
         m_goShopGuildLockGuildLevel.ActiveSelf = lacksGuild || lacksLevel;
-        m_txtLockGuildLevel.Text = lacksLevel ? CLocalization.Format("Text_Store_AndMoreThan", goods.Open_PlayerLvLimit) : $"{CLocalization.GetValue("Text_GuildLevel")}{goods.Open_GuildLvLimit}";
-        m_goHaveSkill.ActiveSelf = !m_goShopGuildLockGuildLevel.ActiveSelf && CGameTable.ItemData.GetValue(goods.Item_Id) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 } book
+        m_txtLockGuildLevel.Text = lacksLevel
+            ? CLocalization.Format("Text_Store_AndMoreThan", goods.Open_PlayerLvLimit)
+            : $"{CLocalization.GetValue("Text_GuildLevel")}{goods.Open_GuildLvLimit}";
+        m_goHaveSkill.ActiveSelf = !m_goShopGuildLockGuildLevel.ActiveSelf
+            && CGameTable.ItemData.GetValue(goods.Item_Id) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 } book
             && CNetData.s_Instance.m_dicSkillList.ContainsKey((uint)book.m_Get_Skill_ID);
         UpdateGoodsLimitCount();
     }
@@ -55,7 +59,8 @@ internal sealed class CUIShopSlot : CUIBase
         m_ItemSlot.SetItem(sold);
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(sold.m_item_index);
         int price = row?.Sell_Price ?? 0;
-        ShowPrice(sold.m_item_index, Propert.ItemIcon(row?.Sell_Moeny_Type ?? EPropertType.GOLD), sold.m_cCnt * (price + terms.ReturnFee(price)));
+        ShowPrice(sold.m_item_index, Propert.ItemIcon(row?.Sell_Moeny_Type ?? EPropertType.GOLD),
+            sold.m_cCnt * (price + terms.ReturnFee(price)));
         m_goShopGuildLockGuildLevel.ActiveSelf = m_goShopGuildSoldOut.ActiveSelf = m_goHaveSkill.ActiveSelf = false;
         m_txtItemSellLimitCount.Text = "";
         m_txtPrice.Node.Parent!.ActiveSelf = true;
@@ -64,7 +69,8 @@ internal sealed class CUIShopSlot : CUIBase
     public void SetItem(CUIItemChange.SItemChangeShop offer)
     {
         (Goods, SoldUID, Exchange, NAME) = (default, 0, offer, $"Offer {offer.ItemIndex}");
-        m_ItemSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount, offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
+        m_ItemSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount,
+            offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
         ShowPrice(offer.ItemIndex, Propert.ItemIcon(EPropertType.DIA), offer.MoneyValue);
         m_goShopGuildLockGuildLevel.ActiveSelf = m_goShopGuildSoldOut.ActiveSelf = m_goHaveSkill.ActiveSelf = false;
         m_txtItemSellLimitCount.Text = "";
@@ -76,8 +82,10 @@ internal sealed class CUIShopSlot : CUIBase
     public void ShowLeftCount(bool shown)
     {
         m_txtInvenCount.Node.ActiveSelf = shown && SoldUID == 0;
-        m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0; // without these texts, the name stands in the middle
-        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id); // runes aren't in the bag, so they are counted separately
+        // without these texts, the name stands in the middle
+        m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0;
+        // runes aren't in the bag, so they are counted separately
+        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id);
         m_txtInvenCount.Text = CLocalization.Format("Text_Npcshop_Held", StringHelper.GroupSeparator(held));
     }
 
@@ -94,9 +102,12 @@ internal sealed class CUIShopSlot : CUIBase
             ENpcShopResetType.NSRT_LIMIT => "Text_Store_AllDay",
             _ => "",
         };
-        m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0 ? "" : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + ", ")}({bought}/{Goods.Goods_LimitCount})";
+        m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0
+            ? ""
+            : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + ", ")}({bought}/{Goods.Goods_LimitCount})";
         m_goShopGuildSoldOut.ActiveSelf = Goods.Goods_LimitCount > 0 && bought >= Goods.Goods_LimitCount;
-        m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf; // the reason is shown in its place
+        // the reason is shown in its place
+        m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf;
     }
 
     protected override void OnCreate()
@@ -113,7 +124,8 @@ internal sealed class CUIShopSlot : CUIBase
         {
             if (CGameTable.ItemData.GetValue(m_ItemSlot.ItemIndex) is { } row)
             {
-                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row, m_ItemSlot.ItemPower, Soul, m_ItemSlot.ItemCount);
+                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row,
+                    m_ItemSlot.ItemPower, Soul, m_ItemSlot.ItemCount);
             }
         });
     }
@@ -123,10 +135,13 @@ internal sealed class CUIShopSlot : CUIBase
         m_txtName.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
         m_imgPrice.Sprite = currency;
         m_txtPrice.Text = StringHelper.GroupSeparator(price);
-        _gain.Text = CUIItemInfo.Gain(m_ItemSlot.ItemData ?? new CNetData.CItemData { m_item_index = item, m_cPower = (short)m_ItemSlot.ItemPower, m_bSoulEnchant = Soul });
+        CNetData.CItemData thing = m_ItemSlot.ItemData
+            ?? new CNetData.CItemData { m_item_index = item, m_cPower = (short)m_ItemSlot.ItemPower, m_bSoulEnchant = Soul };
+        _gain.Text = CUIItemInfo.Gain(thing);
         _gain.Node.ActiveSelf = _gain.Text.Length > 0;
         SetSelect(false);
     }
 
-    public static Sprite? ThingIcon(uint item) => CGameTable.ItemData.GetValue(item) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
+    public static Sprite? ThingIcon(uint item) =>
+        CGameTable.ItemData.GetValue(item) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
 }

@@ -11,7 +11,11 @@ internal sealed class SellTray
 
     /// <summary>The items in the tray, without those that the player no longer has.</summary>
     public List<CNetData.CItemSimpleDataUID> Entries => [.. _entries.Where(entry => Find(entry.m_lItemUID) != null)
-        .Select(entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.m_lItemUID, m_nItemCnt = Math.Min(entry.m_nItemCnt, Find(entry.m_lItemUID)!.m_cCnt) })];
+        .Select(entry => new CNetData.CItemSimpleDataUID
+        {
+            m_lItemUID = entry.m_lItemUID,
+            m_nItemCnt = Math.Min(entry.m_nItemCnt, Find(entry.m_lItemUID)!.m_cCnt),
+        })];
 
     public ShopTerms Terms { get; set; }
     public bool IsSelling { get; private set; } = true;
@@ -20,7 +24,10 @@ internal sealed class SellTray
     public long Total => Entries.Sum(entry =>
     {
         int price = Row(entry)?.Sell_Price ?? 0;
-        return entry.m_nItemCnt * (Terms.Store.Store_Type == ENpcShopType.NST_REDGEM ? price : IsSelling ? price - Terms.Fee(price) : price + Terms.ReturnFee(price));
+        long each = Terms.Store.Store_Type == ENpcShopType.NST_REDGEM ? price
+            : IsSelling ? price - Terms.Fee(price)
+            : price + Terms.ReturnFee(price);
+        return entry.m_nItemCnt * each;
     });
 
     private static CNetData Data => CNetData.s_Instance;
@@ -86,5 +93,6 @@ internal sealed class SellTray
         Selected = 0;
     }
 
-    private CGameTable.SItemData? Row(CNetData.CItemSimpleDataUID entry) => Find(entry.m_lItemUID) is { } item ? CGameTable.ItemData.GetValue(item.m_item_index) : null;
+    private CGameTable.SItemData? Row(CNetData.CItemSimpleDataUID entry) =>
+        Find(entry.m_lItemUID) is { } item ? CGameTable.ItemData.GetValue(item.m_item_index) : null;
 }

@@ -50,10 +50,12 @@ internal sealed class CUINumberPadPopup : CUIPopup
     public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
         string strMaxNotice, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
     {
-        AttachTextObject(target, CLocalization.GetValue(strTitleLocalKey), cbMin, cbMax, cbChangeValue, cbConfirm, strMaxNotice, strMinNotice, blMinValueSkip);
+        AttachTextObject(target, CLocalization.GetValue(strTitleLocalKey), cbMin, cbMax, cbChangeValue, cbConfirm,
+            strMaxNotice, strMinNotice, blMinValueSkip);
     }
 
-    public void AttachTextObject(Node? target, string strText, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
+    public void AttachTextObject(Node? target, string strText, Func<long>? cbMin, Func<long>? cbMax,
+        Action<long>? cbChangeValue, Action<long>? cbConfirm,
         string strMaxNotice, string strMinNotice, bool blMinValueSkip)
     {
         if (m_txtTitle != null)

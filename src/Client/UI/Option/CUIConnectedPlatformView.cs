@@ -20,13 +20,14 @@ internal sealed class CUIConnectedPlatformView : CUIBase
         }
     }
 
-    private static void OnStartLinkAuth(Provider.Type provider) => CMessageBox.Show(CLocalization.GetValue("msg_login_link_ask"), CMessageBox.EButtonType.OkCancel, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void OnStartLinkAuth(Provider.Type provider) =>
+        CMessageBox.Show(CLocalization.GetValue("msg_login_link_ask"), CMessageBox.EButtonType.OkCancel, answer =>
         {
-            AuthManager.s_Instance.LinkAuth(provider, Tell);
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                AuthManager.s_Instance.LinkAuth(provider, Tell);
+            }
+        });
 
     private static void Tell(AuthErrorCode result)
     {

@@ -42,7 +42,8 @@ internal sealed class CUILanguageChoice : CUIBase
             m_LanguageDropdown.Close();
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.GetMsgLanguageSelect(language), In(CLocalization.SYS_KEY_TYPE.YesButton), In(CLocalization.SYS_KEY_TYPE.NoButton), answer =>
+        string question = CLocalization.GetMsgLanguageSelect(language);
+        CMessageBox.ShowTwoButton(question, In(CLocalization.SYS_KEY_TYPE.YesButton), In(CLocalization.SYS_KEY_TYPE.NoButton), answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -55,6 +56,7 @@ internal sealed class CUILanguageChoice : CUIBase
             GameState.ApplicationQuit();
         }, In(CLocalization.SYS_KEY_TYPE.MessageBoxTitle));
 
-        string In(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key, language); // the question is asked in the new language, since the player may not understand the present one
+        // the question is asked in the new language, since the player may not understand the present one
+        string In(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key, language);
     }
 }

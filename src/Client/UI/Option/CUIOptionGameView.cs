@@ -40,7 +40,8 @@ internal sealed class CUIOptionGameView : CUIGroupView
     private static void Subscribe(CUIOptionSlot row, string topic) => row.Chosen.Add(() => FBMessaging.Subscribe(topic, row.IsOn));
 
     /// <summary>Confirms the player's agreement, with its date.</summary>
-    private static void Tell(string key) => CNotice.Log(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
+    private static void Tell(string key) =>
+        CNotice.Log(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
 
     protected override void OnDraw()
     {

@@ -54,7 +54,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
 
     public void CloseDeleteAccountPopup() => DeleteAccountPopup.ActiveSelf = false;
 
-    public static void OpenPrivacy() => CUIWebViewPopup.Show(CLocalization.GetValue("Button_Text_PolicyPrivacy"), ProjectSetting.SettingData.PrivacyUrl);
+    public static void OpenPrivacy() =>
+        CUIWebViewPopup.Show(CLocalization.GetValue("Button_Text_PolicyPrivacy"), ProjectSetting.SettingData.PrivacyUrl);
 
     protected override void UIInitial()
     {
@@ -64,7 +65,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
             App.Clipboard = CNetHandler.s_Instance.m_SessionAccount;
             CNotice.Log(CLocalization.GetValue("msg_Clipboard"));
         });
-        m_CafeButton.Clicked.Add(static () => CUIWebViewPopup.Show(CLocalization.GetValue("Text_Naver_Cafe"), CGameTable.HelpUrlData.GetCafeURL()));
+        m_CafeButton.Clicked.Add(static () =>
+            CUIWebViewPopup.Show(CLocalization.GetValue("Text_Naver_Cafe"), CGameTable.HelpUrlData.GetCafeURL()));
         m_CuponButton.Clicked.Add(AskForCoupon);
         m_StaffButton.Clicked.Add(ShowStaff);
         m_WorldViewButton.Clicked.Add(static () => AskForFilm("WorldMovie_HD.mp4"));
@@ -83,7 +85,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     private static void AskForCoupon()
     {
         string message = CLocalization.GetValue("Text_Coupon_Message");
-        CSearchMessageBox.Show(CLocalization.GetValue("Text_Coupon_Title"), message, CouponLength, message, "", multiLine: false, static (result, code) =>
+        string title = CLocalization.GetValue("Text_Coupon_Title");
+        CSearchMessageBox.Show(title, message, CouponLength, message, "", multiLine: false, static (result, code) =>
         {
             if (result == CSearchMessageBox.EButtonResult.Ok)
             {
@@ -93,13 +96,14 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     }
 
     /// <summary>Asks before a film is shown, because the game goes on behind it.</summary>
-    private static void AskForFilm(string film) => CMessageBox.Show(CLocalization.GetValue("Text_WifiGuideMessage"), CMessageBox.EButtonType.OkCancel, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void AskForFilm(string film) =>
+        CMessageBox.Show(CLocalization.GetValue("Text_WifiGuideMessage"), CMessageBox.EButtonType.OkCancel, answer =>
         {
-            CGameUtility.InGameViewPlayMovie(film, streaming: true, skip: true, musicOff: true, onEnd: null);
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CGameUtility.InGameViewPlayMovie(film, streaming: true, skip: true, musicOff: true, onEnd: null);
+            }
+        });
 
     private static void ShowStaff()
     {

@@ -39,7 +39,11 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         this.Hear(CNetHandler.s_Instance.MeetingSignedUp, ClearAcceptBtn);
     }
 
-    private void CheckButton() => CGameUtility.SetButtonActive(m_AcceptButton, Needs.Consent(Agreed) ?? Needs.Words(m_InputFieldName.Value.Length > 0 && m_InputFieldPhone.Value.Length > 0));
+    private void CheckButton()
+    {
+        bool isFilled = m_InputFieldName.Value.Length > 0 && m_InputFieldPhone.Value.Length > 0;
+        CGameUtility.SetButtonActive(m_AcceptButton, Needs.Consent(Agreed) ?? Needs.Words(isFilled));
+    }
 
     private void Send()
     {

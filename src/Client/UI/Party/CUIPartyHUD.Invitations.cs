@@ -28,12 +28,20 @@ internal sealed partial class CUIPartyHUD
     public bool IsInvited(uint player) => _invitations.Exists(invitation => invitation.Mine && invitation.Who.PlayerUID == player);
 
     /// <summary>Why this player needn't be invited; empty if they can be.</summary>
-    public string InviteRefusal(uint uid) => IsInvited(uid) ? GetValue("Text_AlreadyInviteParty") : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty") : "";
+    public string InviteRefusal(uint uid) => IsInvited(uid) ? GetValue("Text_AlreadyInviteParty")
+        : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty")
+        : "";
 
     /// <summary>The same for a player of whom only the name is known.</summary>
-    private string InviteRefusal(string name) =>
-        _invitations.Exists(invitation => invitation.Mine && invitation.Who.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyInviteParty")
-        : Party.Members.Values.Any(member => member.m_PlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyParty") : "";
+    private string InviteRefusal(string name)
+    {
+        if (_invitations.Exists(invitation => invitation.Mine && invitation.Who.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+        {
+            return GetValue("Text_AlreadyInviteParty");
+        }
+        bool isMember = Party.Members.Values.Any(member => member.m_PlayerName.Equals(name, StringComparison.OrdinalIgnoreCase));
+        return isMember ? GetValue("Text_AlreadyParty") : "";
+    }
 
     /// <summary>Answers an invitation, which can be done only once.</summary>
     public void SendAccept(uint uid, bool isAccept)
@@ -83,7 +91,9 @@ internal sealed partial class CUIPartyHUD
     {
         int hidden = _invitations.Count(static invitation => !invitation.Mine) - MostAsking;
         Invitation[] shown = [.. _invitations.Where(invitation => invitation.Mine || --hidden < 0)];
-        foreach (uint gone in m_AcceptListView.Dictionary.Keys.Where(uid => !Array.Exists(shown, invitation => invitation.Who.PlayerUID == uid)).ToArray())
+        foreach (uint gone in m_AcceptListView.Dictionary.Keys
+            .Where(uid => !Array.Exists(shown, invitation => invitation.Who.PlayerUID == uid))
+            .ToArray())
         {
             m_AcceptListView.ReleaseObject(gone);
         }

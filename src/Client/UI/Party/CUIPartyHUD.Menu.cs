@@ -44,7 +44,8 @@ internal sealed partial class CUIPartyHUD
         }
     }
 
-    private static CNetData.CPartyMember? GetPartyMaster() => Party.Members.TryGet(Party.m_nMasterUID, out CNetData.CPartyMember? master) ? master : null;
+    private static CNetData.CPartyMember? GetPartyMaster() =>
+        Party.Members.TryGet(Party.m_nMasterUID, out CNetData.CPartyMember? master) ? master : null;
 
     /// <summary>True if the party leader is on the same map, but on another channel.</summary>
     private static bool IsMasterElsewhere() => GetPartyMaster() is { } master && master.m_nPlayerUID != CNetData.s_Instance.MyPlayerID
@@ -127,7 +128,8 @@ internal sealed partial class CUIPartyHUD
         }
         else if (Party.Members.TryGet(uid, out CNetData.CPartyMember? away))
         {
-            CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo.SelectPlayer(uid, away.m_PlayerName); // the member is out of sight, but can still be added as a friend, written to or reported
+            // the member is out of sight, but can still be added as a friend, written to or reported
+            CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo.SelectPlayer(uid, away.m_PlayerName);
         }
     }
 

@@ -31,7 +31,8 @@ internal sealed partial class CUIPartyHUD
         }
         foreach (CNetData.CPartyTarget target in Party.Targets.Values.ToArray())
         {
-            if (target.m_MapIndex != Net.MapID || CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is not { IsAlive: true })
+            if (target.m_MapIndex != Net.MapID
+                || CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is not { IsAlive: true })
             {
                 Party.Targets.Remove(target.m_SlotIndex);
                 Net.cs_party_target_set_req(target.m_SlotIndex, EObjectBaseType.OT_NONE, 0, default);

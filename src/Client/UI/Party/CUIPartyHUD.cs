@@ -56,7 +56,8 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     /// <summary>Only a party leader, or a player without a party, can invite others.</summary>
     private void UpdatePartyInvite() => m_PartyInviteButton.Node.ActiveSelf =
-        m_PartyListView.ListCount + _invitations.Count(static invitation => invitation.Mine) < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
+        m_PartyListView.ListCount + _invitations.Count(static invitation => invitation.Mine) < CNetData.MAX_PARTY_COUNT
+        && (!Party.IsParty || Net.IsPartyMaster);
 
     private void OnPartyInviteButton()
     {
@@ -68,7 +69,9 @@ internal sealed partial class CUIPartyHUD : CUIWindow
             CNotice.Refuse(GetValue(refusal));
             return;
         }
-        CSearchMessageBox.Show(GetValue("Party_Search_Title"), GetValue("Party_Search_Msg"), (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), (answer, name) =>
+        string title = GetValue("Party_Search_Title");
+        string message = GetValue("Party_Search_Msg");
+        CSearchMessageBox.Show(title, message, (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), (answer, name) =>
         {
             if (answer != CSearchMessageBox.EButtonResult.Ok || name.Length == 0)
             {

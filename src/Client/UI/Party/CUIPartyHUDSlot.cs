@@ -58,13 +58,15 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     /// <summary>Shows whether the member is too far away to share experience and loot.</summary>
     public void OutsideCheck()
     {
-        m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
+        m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID
+            || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
             || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
         m_Condition.Alpha = m_Outside.ActiveSelf ? Faint : 1;
     }
 
     /// <summary>Where the member is now or, if they are out of sight, where they were last.</summary>
-    public static Vector3 GetPos(CNetData.CPartyMember member) => CResManager.s_Instance.FindPlayer(member.m_nPlayerUID)?.Node.Position ?? member.m_Pos;
+    public static Vector3 GetPos(CNetData.CPartyMember member) =>
+        CResManager.s_Instance.FindPlayer(member.m_nPlayerUID)?.Node.Position ?? member.m_Pos;
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen(m_cPartyMember.m_nPlayerUID));
 
@@ -84,7 +86,8 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         {
             CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.m_nBuffIndex);
             (row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff).AddObject(buff.m_nBuffIndex).Get<CUIBuffIcon>()!
-                .SetBuffIcon(new CTimeContentManager.Content(CTimeContentManager.EAContentType.CT_BUFF, buff.m_nBuffIndex, 0, buff.m_lBuffTime / 1000f, row.Buff_Time));
+                .SetBuffIcon(new CTimeContentManager.Content(CTimeContentManager.EAContentType.CT_BUFF,
+                    buff.m_nBuffIndex, 0, buff.m_lBuffTime / 1000f, row.Buff_Time));
         }
     }
 }

@@ -39,7 +39,8 @@ internal sealed class CUIPartyQuestion : CUIBase
         {
             Introduce(newest.Who);
         }
-        Node.Get<UIBox>()!.Slide(_place + new Vector2(CUIManager.s_Instance.GetWindow<CUIChatting>()?.Covers ?? 0, 0)); // moves aside, so that the chat can still be read
+        // moves aside, so that the chat can still be read
+        Node.Get<UIBox>()!.Slide(_place + new Vector2(CUIManager.s_Instance.GetWindow<CUIChatting>()?.Covers ?? 0, 0));
         m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(newest.Seconds);
     }
 
@@ -47,7 +48,8 @@ internal sealed class CUIPartyQuestion : CUIBase
     {
         _asked = who.PlayerUID;
         m_OutPartyJoinButton.StandsFor = m_OutPartyRefuseButton.StandsFor = (int)_asked;
-        m_OutPartyJoinPlayerName.Text = Format(CNetData.s_Instance.Party.IsParty ? "msg_party_invite_join" : "msg_party_invite_invite", who.Name);
+        string question = CNetData.s_Instance.Party.IsParty ? "msg_party_invite_join" : "msg_party_invite_invite";
+        m_OutPartyJoinPlayerName.Text = Format(question, who.Name);
         m_OutPartyJoinGuildIcon.Sprite = CMapManager.IsBattleMap && who.Team != 0
             ? CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, who.Team).Sprite)
             : who.GuildUID != 0 ? CSpriteAtlas.GetGuildMarkSprite(who.GuildMark) : null;

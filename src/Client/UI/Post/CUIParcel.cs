@@ -73,7 +73,8 @@ internal sealed class CUIParcel : CUIGroupView
     {
         base.UIInitial();
         m_scrollView.OnGetItem = at => Parcels.ElementAtOrDefault(at);
-        foreach ((UIToggle tab, EParcelListType list) in ((UIToggle, EParcelListType)[])[(m_tglTake, PLT_RECEIVE), (m_tglSend, PLT_SEND), (m_tglRecord, PLT_RECORD)])
+        (UIToggle, EParcelListType)[] tabs = [(m_tglTake, PLT_RECEIVE), (m_tglSend, PLT_SEND), (m_tglRecord, PLT_RECORD)];
+        foreach ((UIToggle tab, EParcelListType list) in tabs)
         {
             tab.Changed.Add(on =>
             {
@@ -188,7 +189,8 @@ internal sealed class CUIParcel : CUIGroupView
             PLT_RECORD => ("Text_ParcelRecordTake", $"{Traded(EParcelTradeType.PTT_RECEIVE)}"),
             _ => null,
         });
-        Count(m_txtParcelSendCountText, m_txtParcelSendCountValue, m_eParcelType == PLT_RECORD ? ("Text_ParcelRecordSend", $"{Traded(EParcelTradeType.PTT_SEND)}") : null);
+        Count(m_txtParcelSendCountText, m_txtParcelSendCountValue,
+            m_eParcelType == PLT_RECORD ? ("Text_ParcelRecordSend", $"{Traded(EParcelTradeType.PTT_SEND)}") : null);
     }
 
     private static int Traded(EParcelTradeType type) => Data.m_listParcelRecord.Count(parcel => parcel.m_eTradeType == type);

@@ -45,7 +45,8 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         Close();
     }
 
-    internal static List<Recipient> Find(IEnumerable<Recipient> all, string text) => [.. all.Where(one => StringHelper.Finds(one.Name, text))];
+    internal static List<Recipient> Find(IEnumerable<Recipient> all, string text) =>
+        [.. all.Where(one => StringHelper.Finds(one.Name, text))];
 
     protected override void OnCreate()
     {
@@ -76,13 +77,16 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     {
         IEnumerable<Recipient> all = m_eSendListType == ParcelSendListType.PSLT_Friend
             ? Data.m_FriendData.listFriendInfo.Select(static friend =>
-                new Recipient((uint)friend.m_nTargetID, (EPlayerClass)friend.m_nTargetClass, friend.m_strTargetName, friend.m_lLastLogOffTime == 0))
+                new Recipient((uint)friend.m_nTargetID, (EPlayerClass)friend.m_nTargetClass,
+                    friend.m_strTargetName, friend.m_lLastLogOffTime == 0))
             : Data.m_dicGuildMember.Values.Where(static member => member.m_nPlayerUID != Data.MyPlayerID)
-                .Select(static member => new Recipient(member.m_nPlayerUID, (EPlayerClass)member.m_byJobClass, member.m_strPlayerName, member.m_LastOnTime >= member.m_LastOffTime));
+                .Select(static member => new Recipient(member.m_nPlayerUID, (EPlayerClass)member.m_byJobClass,
+                    member.m_strPlayerName, member.m_LastOnTime >= member.m_LastOffTime));
         _found = Find(all, m_inpFindRecipient.Written);
         m_scrollview.SetListItems(_found.Count);
         m_txtNobody.Node.ActiveSelf = _found.Count == 0;
-        m_txtNobody.Text = CLocalization.GetValue(m_eSendListType == ParcelSendListType.PSLT_Guild && !Data.IsGuild() ? "Text_CantDomainContensNoGuild" : "Text_ParcelNobody");
+        bool hasNoGuild = m_eSendListType == ParcelSendListType.PSLT_Guild && !Data.IsGuild();
+        m_txtNobody.Text = CLocalization.GetValue(hasNoGuild ? "Text_CantDomainContensNoGuild" : "Text_ParcelNobody");
     }
 }
 

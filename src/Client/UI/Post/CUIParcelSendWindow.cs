@@ -59,7 +59,8 @@ internal sealed class CUIParcelSendWindow : CUIBase
     private CNetData.CItemData? Item => _item == 0 ? null : Data.GetInvenItemFromUID(_item);
     private int Amount => Math.Min(m_nSendAmount, Item?.m_cCnt ?? 0);
     private long LowestPrice => m_nStandardPrice * Amount;
-    private static int Stamps(out ulong smallest) => Data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out smallest);
+    private static int Stamps(out ulong smallest) =>
+        Data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out smallest);
 
     public void SetActive(bool shown)
     {
@@ -118,7 +119,8 @@ internal sealed class CUIParcelSendWindow : CUIBase
         SetActive(true);
         (_item, m_nStandardPrice, m_nSendCost, m_nSendAmount, _lowest) = (item.m_item_uid, 0, 0, 1, false);
         SetNumPadTarget(ENumPadTarget.NPT_Amount);
-        Net.AskAndWait(() => Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item.m_item_uid, result, price)));
+        Net.AskAndWait(() =>
+            Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item.m_item_uid, result, price)));
     }
 
     protected override void OnCreate()
@@ -175,7 +177,8 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_txtStampName.Text = GetValue("Text_ParcelStamp");
         m_txtStampCount.Text = $"{Rules.NeedItemCount} ({Format("Text_Parcel_HaveStamp", stamps)})";
         m_txtStampCount.Color = stamps >= Rules.NeedItemCount ? Color.White : Theme.Current.Color("bad");
-        m_txtInvenCount.Text = $"{Data.m_dicInvenItem.Values.Count(static item => CUIInven.IsUsable(UI_UID.Post, item))} / {Data.InventoryMaxCount}";
+        int sendable = Data.m_dicInvenItem.Values.Count(static item => CUIInven.IsUsable(UI_UID.Post, item));
+        m_txtInvenCount.Text = $"{sendable} / {Data.InventoryMaxCount}";
     }
 
     private void SetNumPadTarget(ENumPadTarget target)

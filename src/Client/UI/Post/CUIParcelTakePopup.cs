@@ -44,7 +44,8 @@ internal sealed class CUIParcelTakePopup : CUIBase
         {
             CNetData.CParcelBoxData parcel = m_parcelData!;
             string name = CGameTable.ItemData.GetValue(parcel.m_nItemIndex)?.Name ?? "";
-            CMessageBox.CostShow(CLocalization.Format("msg_parcel_take_notice", name, parcel.m_nItemCount), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, parcel.m_nPayment, answer =>
+            string question = CLocalization.Format("msg_parcel_take_notice", name, parcel.m_nItemCount);
+            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, parcel.m_nPayment, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

@@ -73,7 +73,8 @@ internal sealed class CUIPost : CUIGroupView
     {
         if (answer.Result == 0)
         {
-            CNotice.Log(CLocalization.GetValue(_letters.Exists(static letter => GameTimer.TimeLeft(letter.m_lExpirationTime) == TimeSpan.Zero) ? "msg_get_post" : "msg_get_all_post"));
+            bool isExpired = _letters.Exists(static letter => GameTimer.TimeLeft(letter.m_lExpirationTime) == TimeSpan.Zero);
+            CNotice.Log(CLocalization.GetValue(isExpired ? "msg_get_post" : "msg_get_all_post"));
         }
         if (answer.Result == 0 || answer.Taken > 0)
         {
@@ -112,10 +113,14 @@ internal sealed class CUIPostSlot : CUIBase
         _letter = post.m_lPostID;
         ShowContent(post);
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
-        m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.OneLine));
+        m_txtMessage.Text = CLocalization.IsExist(memo)
+            ? CLocalization.GetValue(memo)
+            : string.Join('\n', memo.Split('\n').Select(StringHelper.OneLine));
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
         TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
-        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
+        m_txtLeftTime.Text = left > TimeSpan.Zero
+            ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left))
+            : CLocalization.GetValue("Text_Expired");
         CGameUtility.SetButtonActive(m_btnTake, Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.Ready(!taking));
     }
 

@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>The mail: letters from the game, and parcels between players.</summary>
-[Window(UI_UID.Post, "UI/PostWindow", Layer.Full, Button = "Btn_Post", Content = [ContentDefine.CONTENT_POST, ContentDefine.CONTENT_PARCEL], NotIn = Places.Tower)]
+[Window(UI_UID.Post, "UI/PostWindow", Layer.Full, Button = "Btn_Post",
+    Content = [ContentDefine.CONTENT_POST, ContentDefine.CONTENT_PARCEL], NotIn = Places.Tower)]
 internal sealed class CUIPostWindow : CUIGroupWindow
 {
     public enum ETab

@@ -35,8 +35,11 @@ internal sealed class ItemDetail : CUIBase
 
     private static (string Type, int Power) KindOf(CGameTable.SItemData row, CNetData.CItemData item) => row switch
     {
-        CGameTable.SItemDataSoulStone => (GetValue(CSoulStoneHelper.GetStoneType(row.m_Index).ToString()!), CSoulStoneHelper.GetBattlePower(row.m_Index, item.m_nEffectIDX, item.m_cPower)),
-        CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory => (GetValue(row.Equip_Slot), CGameUtility.GetItemPower(row.m_Index, item.m_cPower, item.m_bSoulEnchant)),
+        CGameTable.SItemDataSoulStone =>
+            (GetValue(CSoulStoneHelper.GetStoneType(row.m_Index).ToString()!),
+                CSoulStoneHelper.GetBattlePower(row.m_Index, item.m_nEffectIDX, item.m_cPower)),
+        CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory =>
+            (GetValue(row.Equip_Slot), CGameUtility.GetItemPower(row.m_Index, item.m_cPower, item.m_bSoulEnchant)),
         CGameTable.SItemDataCons used => (CGameTable.LocalName.GetValue(used.ItemSubType.ToString()), 0),
         _ => ("", 0),
     };

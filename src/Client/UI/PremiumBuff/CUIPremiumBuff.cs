@@ -35,7 +35,8 @@ internal sealed class CUIPremiumBuff : CUIWindow
         m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot)
             .Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
-        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false)); // cards may have been drawn while the line was lost
+        // cards may have been drawn while the line was lost
+        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false));
     }
 
     protected override void OnDraw()
@@ -44,7 +45,8 @@ internal sealed class CUIPremiumBuff : CUIWindow
         for (int at = 0; at < m_btnBuys.Count; at++)
         {
             (int Row, int Cards) offer = PremiumBuffOffers.All[at];
-            CGameUtility.SetButtonActive(m_btnBuys[at], Needs.That(CGameUtility.ShowPrice(m_txtPrices[at], PremiumBuffOffers.Price(offer), PremiumBuffOffers.Held(offer.Row)), "Text_Buy_NotEnoughMaterial"));
+            bool isPaid = CGameUtility.ShowPrice(m_txtPrices[at], PremiumBuffOffers.Price(offer), PremiumBuffOffers.Held(offer.Row));
+            CGameUtility.SetButtonActive(m_btnBuys[at], Needs.That(isPaid, "Text_Buy_NotEnoughMaterial"));
         }
     }
 
@@ -65,7 +67,8 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         else if (net.PremiumBuffList.Count > 0)
         {
-            CMessageBox.ShowTwoButton(GetValue("Text_PremiumBuff_Return"), GetValue("Text_Confirm"), GetValue("Text_Cancel"), static answer =>
+            string question = GetValue("Text_PremiumBuff_Return");
+            CMessageBox.ShowTwoButton(question, GetValue("Text_Confirm"), GetValue("Text_Cancel"), static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -75,7 +78,8 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         else if (net.PremiumBuffProp.BuyState)
         {
-            PremiumBuffOffers.Confirm(PremiumBuffOffers.Again, CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length == 0 ? "Buy" : "Rebuy");
+            bool isFirst = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length == 0;
+            PremiumBuffOffers.Confirm(PremiumBuffOffers.Again, isFirst ? "Buy" : "Rebuy");
         }
     }
 }
@@ -98,7 +102,9 @@ internal sealed class PremiumBuffFace : CUIBase
     {
         uint[] effects = [.. buffs.Where(CGameTable.BuffData.IsKey)];
         m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
-        m_imgFrame.Color = m_txtTitle.Color = effects.Length == 0 ? Theme.Current.Color("text.soft") : CGameUtility.GetItemGradeColor((EItemGrade)(effects.Length - 1));
+        m_imgFrame.Color = m_txtTitle.Color = effects.Length == 0
+            ? Theme.Current.Color("text.soft")
+            : CGameUtility.GetItemGradeColor((EItemGrade)(effects.Length - 1));
         _light.ActiveSelf = effects.Length > 0;
         m_imgLamp.Color = effects.Length > 0 ? Color.White : Theme.Current.Color("lacquer.line");
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
@@ -110,7 +116,9 @@ internal sealed class PremiumBuffFace : CUIBase
     {
         uint[] running = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray();
         Show(running);
-        CTimeContentManager.Content? last = running.Length == 0 ? null : CTimeContentManager.s_Instance.DicBuff.GetValueOrDefault(running[^1]);
+        CTimeContentManager.Content? last = running.Length == 0
+            ? null
+            : CTimeContentManager.s_Instance.DicBuff.GetValueOrDefault(running[^1]);
         m_goTime.ActiveSelf = last != null;
         SetTime(last?.RemainTime ?? 0);
     }

@@ -172,7 +172,8 @@ internal sealed class CUIPremiumBuffCard : CUIBase
         }
         _turn = Tween.Run(Node, TurnTime, Ease.InOut, share =>
         {
-            m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1); // becomes narrower until it is seen from the edge, then shows its other side
+            // becomes narrower until it is seen from the edge, then shows its other side
+            m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1);
             if (share >= 0.5f && m_Back.ActiveSelf == open)
             {
                 Lie(open);

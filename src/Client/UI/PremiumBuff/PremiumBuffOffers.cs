@@ -13,8 +13,12 @@ internal static class PremiumBuffOffers
 
     public static uint Ticket => CGameTable.PremiumBuff.GetValue(ByTicket).PremiumBuff_ItemIndex;
     public static int Price((int Row, int Cards) offer) => Cost(offer.Row) * offer.Cards;
-    public static long Held(int row) => row == ByTicket ? CNetData.s_Instance.GetItemTotleCount(Ticket) : CNetData.s_Instance.m_PropertyData.Dia;
-    public static Sprite? Icon(int row) => row == ByTicket ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Ticket)?.m_Icon_Img ?? "") : Propert.Icon(EPropertType.DIA);
+    public static long Held(int row) => row == ByTicket
+        ? CNetData.s_Instance.GetItemTotleCount(Ticket)
+        : CNetData.s_Instance.m_PropertyData.Dia;
+    public static Sprite? Icon(int row) => row == ByTicket
+        ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Ticket)?.m_Icon_Img ?? "")
+        : Propert.Icon(EPropertType.DIA);
 
     /// <summary>The last offer that the player has chosen.</summary>
     public static (int Row, int Cards) Again => (Last.LastBuyIndex, Last.LastAmount);
@@ -37,6 +41,8 @@ internal static class PremiumBuffOffers
                 }
             });
 
-    private static int Cost(int row) => row == ByTicket ? CGameTable.PremiumBuff.GetValue(row).PremiumBuff_ItemValue : CGameTable.PremiumBuff.GetValue(row).PremiumBuff_DiaValue;
+    private static int Cost(int row) => row == ByTicket
+        ? CGameTable.PremiumBuff.GetValue(row).PremiumBuff_ItemValue
+        : CGameTable.PremiumBuff.GetValue(row).PremiumBuff_DiaValue;
     private static void Remember((int Row, int Cards) offer) => (Last.LastBuyIndex, Last.LastAmount, Last.LastPrice) = (offer.Row, offer.Cards, Price(offer));
 }

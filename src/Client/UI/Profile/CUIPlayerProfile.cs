@@ -11,7 +11,8 @@ internal sealed class CUIPlayerProfile : CUIWindow
 
     private static CNetData Data => CNetData.s_Instance;
 
-    private bool IsWorn => (previewSlot.iconIndex, previewSlot.frameIndex) == (Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
+    private bool IsWorn =>
+        (previewSlot.iconIndex, previewSlot.frameIndex) == (Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
 
     public override void Open()
     {
@@ -29,9 +30,11 @@ internal sealed class CUIPlayerProfile : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        profileIconScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByIcon(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByIcon(),
+        profileIconScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByIcon(),
+            CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByIcon(),
             icon => previewSlot.Set(icon, previewSlot.frameIndex));
-        profileFrameScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByFrame(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByFrame(),
+        profileFrameScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByFrame(),
+            CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByFrame(),
             frame => previewSlot.Set(previewSlot.iconIndex, frame));
         saveProfileButton.Clicked.Add(() => CNetHandler.s_Instance.cs_profile_change_req(previewSlot.iconIndex, previewSlot.frameIndex));
     }
@@ -42,8 +45,12 @@ internal sealed class CUIPlayerProfile : CUIWindow
         profileIconScrollView.Show(previewSlot.iconIndex);
         profileFrameScrollView.Show(previewSlot.frameIndex);
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
-        CGameUtility.SetButtonActive(saveProfileButton, Needs.That(!IsWorn, "ERR_NOT_CHANGE_PROFILE") ?? Needs.That((previewSlot.iconIndex == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(previewSlot.iconIndex))
-            && (previewSlot.frameIndex == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(previewSlot.frameIndex)), "Opt_Profile_Locked"));
+        int icon = previewSlot.iconIndex;
+        int frame = previewSlot.frameIndex;
+        bool hasIcon = icon == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(icon);
+        bool hasFrame = frame == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(frame);
+        CGameUtility.SetButtonActive(saveProfileButton,
+            Needs.That(!IsWorn, "ERR_NOT_CHANGE_PROFILE") ?? Needs.That(hasIcon && hasFrame, "Opt_Profile_Locked"));
     }
 }
 
@@ -59,6 +66,7 @@ internal sealed class CUIPreviewSlot : CUIBase
     public void Set(int icon, int frame)
     {
         (iconIndex, frameIndex) = (icon, frame);
-        (iconImage.Sprite, frameImage.Sprite) = (CGameUtility.GetCharacterProfileSprite(icon), CGameUtility.GetCharacterProfileSprite(frame));
+        iconImage.Sprite = CGameUtility.GetCharacterProfileSprite(icon);
+        frameImage.Sprite = CGameUtility.GetCharacterProfileSprite(frame);
     }
 }

@@ -112,7 +112,8 @@ internal sealed class IntroMiniGame : CUIBase
     private static void Write(UIButton button, SYS_KEY_TYPE text) => button.Node.GetBelow<Label>()!.Text = GetSysValue(text);
 
     /// <summary>The time as minutes, seconds and hundredths.</summary>
-    private static string Written(float time) => string.Create(CultureInfo.InvariantCulture, $"{(int)time / 60 % 60:D2} : {(int)time % 60:D2} : {(int)(time % 1 * 100):D2}");
+    private static string Written(float time) =>
+        string.Create(CultureInfo.InvariantCulture, $"{(int)time / 60 % 60:D2} : {(int)time % 60:D2} : {(int)(time % 1 * 100):D2}");
 
     private void Choose(int side)
     {

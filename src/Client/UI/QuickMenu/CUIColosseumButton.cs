@@ -5,7 +5,9 @@ internal sealed class CUIColosseumButton : ContentButton
 {
     protected override EMapType Place => EMapType.MT_COLOSSEUM_DUNGEON;
 
-    protected override long? PhaseEnd => Data.m_colosseumInfo is { } info && info.EnterableTime >= GameTimer.GetServerTime() ? info.EnterableTime : null;
+    protected override long? PhaseEnd => Data.m_colosseumInfo is { } info && info.EnterableTime >= GameTimer.GetServerTime()
+        ? info.EnterableTime
+        : null;
 
     protected override void OnCreate()
     {

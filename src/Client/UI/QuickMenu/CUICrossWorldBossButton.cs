@@ -16,7 +16,9 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         get
         {
             ECWBossState state = Fight.m_eState.Value;
-            bool shown = CMapManager.IsCrossWorldBossMap ? state == CBS_AUCTION : state is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER or CBS_START or CBS_RESULT;
+            bool shown = CMapManager.IsCrossWorldBossMap
+                ? state == CBS_AUCTION
+                : state is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER or CBS_START or CBS_RESULT;
             return shown && Fight.TimeLeft > 0 ? GameTimer.GetServerTime() + Fight.TimeLeft : null;
         }
     }
@@ -79,9 +81,11 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         {
             Call("Text_CWBoss_Opens", "Text_RemainTime", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
         }
-        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0) // the player has paid for a place, which is lost if they don't come in time
+        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
         {
-            Call("Text_CWBoss_Enter", "Text_CWBoss_RemainTime_Entry", "Monarch_UI_EnterBTN", static () => Fight.m_eState.Value == CBS_ENTER);
+            // the player has paid for a place, which is lost if they don't come in time
+            Call("Text_CWBoss_Enter", "Text_CWBoss_RemainTime_Entry", "Monarch_UI_EnterBTN",
+                static () => Fight.m_eState.Value == CBS_ENTER);
         }
     }
 }

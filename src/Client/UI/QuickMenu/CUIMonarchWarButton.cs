@@ -35,7 +35,8 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override void Tick()
     {
         base.Tick();
-        bool due = CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left is >= 10 and <= 13; // a range, because a second may be skipped
+        // a range, because a second may be skipped
+        bool due = CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left is >= 10 and <= 13;
         if (due && !_warned)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");

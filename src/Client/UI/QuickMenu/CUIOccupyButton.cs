@@ -26,8 +26,11 @@ internal sealed class CUIOccupyButton : ContentButton
             });
             Refresh();
         }).EndWith(this);
-        War.m_eState.DistinctUntilChanged().Where(static state => state == STATE_WAR_REQUEST && Data.GetMyPlayerLevel() >= CGameTable.OccupyWar.LimiteLv).Subscribe(static _ =>
-            CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"), stillTrue: static () => War.m_eState.Value == STATE_WAR_REQUEST && !CUIManager.s_Instance.IsVisible(UI_UID.OccupyWarWindow))).EndWith(this);
+        War.m_eState.DistinctUntilChanged()
+            .Where(static state => state == STATE_WAR_REQUEST && Data.GetMyPlayerLevel() >= CGameTable.OccupyWar.LimiteLv)
+            .Subscribe(static _ => CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"), stillTrue: static () =>
+                War.m_eState.Value == STATE_WAR_REQUEST && !CUIManager.s_Instance.IsVisible(UI_UID.OccupyWarWindow)))
+            .EndWith(this);
     }
 
     protected override void OnClick()

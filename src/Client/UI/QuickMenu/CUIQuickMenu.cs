@@ -30,5 +30,6 @@ internal sealed class CUIQuickMenu : CUIBase
     protected override void OnDraw() => m_Btn_PetRepick.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_PetRepick);
 
     private void OnZoneEntered() =>
-        SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON)) || CMapManager.Rules.IsLeague);
+        SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON))
+            || CMapManager.Rules.IsLeague);
 }

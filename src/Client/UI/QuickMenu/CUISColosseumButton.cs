@@ -7,7 +7,9 @@ internal sealed class CUISColosseumButton : ContentButton
 
     protected override EMapType Place => EMapType.MT_CROSSWORLD_COLOSSEUM;
 
-    protected override long? PhaseEnd => Fight.IsEnableEnterSColosseum() && !Fight.m_bMapIn ? GameTimer.GetServerTime() + (long)SecondsLeft : null;
+    protected override long? PhaseEnd => Fight.IsEnableEnterSColosseum() && !Fight.m_bMapIn
+        ? GameTimer.GetServerTime() + (long)SecondsLeft
+        : null;
 
     private static double SecondsLeft =>
         (Fight.m_dateServerEvent.AddSeconds(CGameTable.GameConfig.Fight_Colosseo_Join_Time) - GameTimer.GetNowDateTime()).TotalSeconds;

@@ -10,7 +10,9 @@ internal sealed class CUIWorldBossButton : ContentButton
     protected override EMapType Place => EMapType.MT_WORLDBOSS;
 
     protected override long? PhaseEnd =>
-        !WorldBossManager.m_bMapIn && Data.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open && GameTimer.GetEndRemainTime(Data.WorldBoss.m_WorldBossTime_Open.End) > 0
+        !WorldBossManager.m_bMapIn
+        && Data.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open
+        && GameTimer.GetEndRemainTime(Data.WorldBoss.m_WorldBossTime_Open.End) > 0
             ? Data.WorldBoss.m_WorldBossTime_Open.End : null;
 
     protected override void OnCreate()
@@ -24,7 +26,10 @@ internal sealed class CUIWorldBossButton : ContentButton
     private void OnChangeState(EWorldBossState state)
     {
         Refresh();
-        if (state == EWorldBossState.WORLD_BOSS_OPEN && ACTIVE && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called) // announced once, although the state is sent again on each map
+        // announced once, although the state is sent again on each map
+        if (state == EWorldBossState.WORLD_BOSS_OPEN
+            && ACTIVE
+            && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called)
         {
             _called = end;
             Call("Text_WorldBoss_Opens", "Text_WorldBoss_DoorsClose", "Monarch_UI_EnterBTN", static () => true);

@@ -12,7 +12,8 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
 
     protected override Phase? Present => War.m_eState.Value switch
     {
-        BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),
+        BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent,
+            Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),
         READY => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeReadyTime),
         ENTER => new Phase(Invitation, War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
         STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Plan.WorldSiegeRoundTime),

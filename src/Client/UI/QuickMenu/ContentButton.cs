@@ -38,7 +38,9 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Shows or hides the button and updates its time. Also called when the event changes.</summary>
     protected void Refresh()
     {
-        long? end = Place == EMapType.MT_NONE || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place))) ? PhaseEnd : null;
+        bool mayShow = Place == EMapType.MT_NONE
+            || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place)));
+        long? end = mayShow ? PhaseEnd : null;
         ACTIVE = end != null;
         if (end is { } until)
         {
@@ -47,7 +49,8 @@ internal abstract class ContentButton : CUIBase
         }
     }
 
-    private static string Left(long end) => end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
+    private static string Left(long end) =>
+        end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Called every second while the button is shown.</summary>
     protected virtual void OnSecond(TimeSpan left) { }
@@ -60,7 +63,8 @@ internal abstract class ContentButton : CUIBase
     /// <param name="way">Key of the button's caption.</param>
     /// <param name="stillTrue">Returns false once it is too late to go there.</param>
     protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
-        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
+        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick),
+        () => ACTIVE && stillTrue());
 
     protected override void OnFrame()
     {

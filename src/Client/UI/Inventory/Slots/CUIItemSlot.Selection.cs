@@ -54,7 +54,8 @@ internal partial class CUIItemSlot
         {
             UI_UID.Equip when CGameUtility.IsSoulStone(ItemIndex) => "Text_SoulStone_Management_In_Inven",
             UI_UID.Equip => TextWhereWorn(),
-            UI_UID.Dissolve when type is EvT_Inventory or Evt_Dissolve_Rune => CGameTable.ItemData.GetValue(ItemIndex) is { Dissolve_Check: true } ? "Text_PutBack" : "Text_Dissolve_DisableDissolve",
+            UI_UID.Dissolve when type is EvT_Inventory or Evt_Dissolve_Rune =>
+                CGameTable.ItemData.GetValue(ItemIndex) is { Dissolve_Check: true } ? "Text_PutBack" : "Text_Dissolve_DisableDissolve",
             UI_UID.RuneWindow when type == Evt_RuneWindow_Rune => window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Selected",
             UI_UID.ItemCompose or UI_UID.Force => "Text_PutBack",
             UI_UID.Enchant when type == EvT_Inventory => "Text_PutBack",
@@ -78,7 +79,8 @@ internal partial class CUIItemSlot
         return ItemData is { } item && CNetData.s_Instance.m_MyPlayer.EquipItem.ContainsKey(item.m_item_uid) ? "Text_Unequip"
             : equipment ? "Text_Equip"
             : (CGameUtility.IsConsumption(ItemIndex) || CUIInven.GrowsWith(ItemIndex)) && ItemData is not { m_blLock: true }
-                && row.ItemSubType is not (EItemSubType.ICT_RESET_AP or EItemSubType.ICT_TICKET or EItemSubType.ICT_SOULIMRPINT_RESET) ? "Text_Use"
+                && row.ItemSubType is not (EItemSubType.ICT_RESET_AP or EItemSubType.ICT_TICKET or EItemSubType.ICT_SOULIMRPINT_RESET)
+                    ? "Text_Use"
             : SlotEventType == Evt_RuneWindow_Rune ? "Text_Rune_Management_In_Item1"
             : "";
     }

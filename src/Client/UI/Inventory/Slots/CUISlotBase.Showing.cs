@@ -16,7 +16,8 @@ internal partial class CUISlotBase
             return;
         }
         ItemData = _item;
-        SetIcon(_item.m_item_index, WornAs(_item), _item.m_cCnt, _item.m_cPower, _item.m_bSoulEnchant != 0, (_item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0);
+        SetIcon(_item.m_item_index, WornAs(_item), _item.m_cCnt, _item.m_cPower,
+            _item.m_bSoulEnchant != 0, (_item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0);
         ShowEnchant(_item.m_cPower);
         SetRuneSlotIcon(_item);
     }
@@ -166,7 +167,9 @@ internal partial class CUISlotBase
     /// <summary>Shows the sockets for runes. Each opens at a certain enchant level.</summary>
     private void ShowSockets(uint index, int level)
     {
-        List<int>? conditions = smallRuneSlots is { Count: > 0 } && CGameUtility.CanAttachRune(index) ? CGameTable.ItemData.GetItemSocketConditions(index) : null;
+        List<int>? conditions = smallRuneSlots is { Count: > 0 } && CGameUtility.CanAttachRune(index)
+            ? CGameTable.ItemData.GetItemSocketConditions(index)
+            : null;
         for (int i = 0; i < smallRuneSlots?.Count; i++)
         {
             smallRuneSlots[i].ACTIVE = i < conditions?.Count && conditions[i] >= 0 && level >= conditions[i];

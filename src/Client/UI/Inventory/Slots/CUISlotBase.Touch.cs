@@ -19,7 +19,9 @@ internal partial class CUISlotBase : IPointer, IHinted
     public bool ShowTooltip { get; set; } = true;
 
     /// <summary>Tells the player about the long press, which they would hardly discover by themselves. Null where there is none.</summary>
-    public virtual string? Hint => ShowsAllWhenHeld() ? CLocalization.Format("Hint_Hold", NameOfContent(), CLocalization.GetValue("Text_Slot_Held")) : null;
+    public virtual string? Hint => ShowsAllWhenHeld()
+        ? CLocalization.Format("Hint_Hold", NameOfContent(), CLocalization.GetValue("Text_Slot_Held"))
+        : null;
 
     public void SetSlotEvent(CUIWindow? _receiver, EventType _type) => (m_eventReceiver, m_eEventType) = (_receiver, _type);
 

@@ -92,7 +92,9 @@ internal partial class CUISlotBase : CUIBase
         PaintBack(Color.White, "0", filled: false);
         m_imgItem.Sprite = null;
         m_imgItem.Color = Color.White;
-        foreach (Node? mark in (ReadOnlySpan<Node?>)[m_imgItem.Node, m_goEnchant, m_goRuneEnchant, m_txtCount?.Node, m_imgSubItem?.Node, m_imgScrollCheck?.Node])
+        ReadOnlySpan<Node?> marks =
+            [m_imgItem.Node, m_goEnchant, m_goRuneEnchant, m_txtCount?.Node, m_imgSubItem?.Node, m_imgScrollCheck?.Node];
+        foreach (Node? mark in marks)
         {
             Show(mark, false);
         }

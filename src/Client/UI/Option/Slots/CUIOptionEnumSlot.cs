@@ -26,7 +26,8 @@ internal sealed class CUIOptionEnumSlot : CUIOptionSlot
     public override Enum UseType => m_eUseType;
 
     /// <summary>Whether the choices are in reverse order, so that the best one stands first.</summary>
-    private bool FromTheTop => m_eUseType is EUseType.EOptionGraphicTexture or EUseType.EOptionGraphicShadow or EUseType.EOptionGraphicResolution;
+    private bool FromTheTop =>
+        m_eUseType is EUseType.EOptionGraphicTexture or EUseType.EOptionGraphicShadow or EUseType.EOptionGraphicResolution;
 
     protected override void OnCreate()
     {

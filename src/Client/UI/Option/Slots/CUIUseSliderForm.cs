@@ -72,5 +72,6 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
         COption.Save();
     }
 
-    private void Write(int value) => m_valueText.Text = CLocalization.Format(m_strLocalKey.Length > 0 ? m_strLocalKey : "Text_Percent", value);
+    private void Write(int value) =>
+        m_valueText.Text = CLocalization.Format(m_strLocalKey.Length > 0 ? m_strLocalKey : "Text_Percent", value);
 }

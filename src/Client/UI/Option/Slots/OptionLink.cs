@@ -12,7 +12,8 @@ internal sealed class OptionLink
     public OptionLink(Enum useType)
     {
         string name = useType.ToString();
-        string option = useType.GetType().GetField(name)?.GetCustomAttribute<EditsAttribute>()?.Option ?? name[Math.Min(Prefix.Length, name.Length)..];
+        string? edited = useType.GetType().GetField(name)?.GetCustomAttribute<EditsAttribute>()?.Option;
+        string option = edited ?? name[Math.Min(Prefix.Length, name.Length)..];
         _option = typeof(COption).GetProperty(option) ?? throw new ArgumentException($"{name} edits no option.");
     }
 
@@ -22,7 +23,13 @@ internal sealed class OptionLink
     public int Value
     {
         get => Convert.ToInt32(_option.GetValue(null), System.Globalization.CultureInfo.InvariantCulture);
-        set => _option.SetValue(null, _option.PropertyType.IsEnum ? Enum.ToObject(_option.PropertyType, value) : _option.PropertyType == typeof(bool) ? value != 0 : value);
+        set
+        {
+            object written = _option.PropertyType.IsEnum ? Enum.ToObject(_option.PropertyType, value)
+                : _option.PropertyType == typeof(bool) ? value != 0
+                : value;
+            _option.SetValue(null, written);
+        }
     }
 }
 
