@@ -172,7 +172,11 @@ internal sealed partial class CUIAuctionViewList
         Rows.Clear();
         Rows.AddRange(COption.GetAuctionFavorite()
             .Where(favourite => favourite.nItemIndex != 0 && wanted(favourite))
-            .Select(static favourite => new CNetData.CAuctionData { nItemIndex = favourite.nItemIndex, wItemPower = favourite.wItemPower }));
+            .Select(static favourite => new CNetData.CAuctionData
+            {
+                nItemIndex = favourite.nItemIndex,
+                wItemPower = favourite.wItemPower,
+            }));
         ResAuctionItemList(ALT_FAVORITE, 1);
     }
 

@@ -149,7 +149,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         m_txtEmpty.Text = GetValue(type != ALT_FAVORITE ? "Text_AuctionNothing"
             : HasFavourites ? "Text_ItemCollect_NotSelect" : "Text_AuctionNoFavourites"); // a favourite is listed even if nobody offers it
         ShowBatch(type == ALT_LIST && Rows.Count > 0);
-        m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
+        m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade",
+            Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
         m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount",
             CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
     }

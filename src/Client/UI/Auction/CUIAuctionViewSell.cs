@@ -104,7 +104,8 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
             : GetValue("Text_AuctionRegistrationInfo");
         List<CNetData.CMyAuctionData> offers = AuctionMarket.Offers;
         int expired = offers.Count(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT);
-        _shown = offers.FindAll(offer => m_eListType == AMLT_ALL || offer.nState == (int)AUCTION_STATE_TIMEOUT == (m_eListType == AMLT_FAIL));
+        _shown = offers.FindAll(offer => m_eListType == AMLT_ALL
+            || offer.nState == (int)AUCTION_STATE_TIMEOUT == (m_eListType == AMLT_FAIL));
         m_scrollView.SetListItems(_shown.Count);
         m_txtSellCount.Text = $"{_shown.Count} / {rules.Places}";
         m_txtExpiredCount.Text = StringHelper.GroupSeparator(expired);

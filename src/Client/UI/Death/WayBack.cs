@@ -33,7 +33,8 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
         CNetData data = CNetData.s_Instance;
         return map switch
         {
-            MT_FIELD_BATTLE => (EPropertType.DIA, rules.RevivalDiaCount, Left(rules.Domain_ImediateRevival_Max, data.m_cDomainBoardProperty)),
+            MT_FIELD_BATTLE => (EPropertType.DIA, rules.RevivalDiaCount,
+                Left(rules.Domain_ImediateRevival_Max, data.m_cDomainBoardProperty)),
             MT_CASTLE_BATTLE => (EPropertType.DIA, rules.Siege_Revival_Dia_Count,
                 Left(rules.Siegewarfare_ImediateRevival_Max, data.m_cSiegeWarBoardProperty)),
             MT_WORLD_SIEGE_WAR => (EPropertType.GOLD, data.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiegeChaReviveGold, null),

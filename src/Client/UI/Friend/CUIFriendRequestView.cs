@@ -31,7 +31,8 @@ internal sealed class CUIFriendRequestView : PeopleView
     {
         Show<CUIFriendRequestSlot, CNetData.CFriendInfo>(Known.listFriendRequestInfo,
             static request => request.m_nTargetID, static (row, request) => row.SetData(request));
-        m_txtReceiveFriendRequest.Text = Count("Text_ReceiveGuildAlliance", EFriendRequestType.e_RequestReceive, CUIFriend.FRIEND_REQUESTRECEIVE_MAX);
+        m_txtReceiveFriendRequest.Text = Count("Text_ReceiveGuildAlliance", EFriendRequestType.e_RequestReceive,
+            CUIFriend.FRIEND_REQUESTRECEIVE_MAX);
         m_txtSendFriendRequest.Text = Count("Text_SendGuildAlliance", EFriendRequestType.e_RequestSend, CUIFriend.FRIEND_REQUESTSEND_MAX);
     }
 

@@ -232,7 +232,9 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
             && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
         // the player is on the first hunting ground already
         int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0;
-        long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
+        long Sum(EPropertType type) => open.Skip(paid)
+            .Where(ground => ground.Warp_Cost_Type == type)
+            .Sum(static ground => (long)ground.Warp_Cost_Value);
         CGameUtility.ShowPrice(m_Text_NeedDia, Sum(EPropertType.DIA), Data.m_PropertyData.Dia);
         CGameUtility.ShowPrice(m_Text_NeedGold, Sum(EPropertType.GOLD), Data.m_PropertyData.Gold);
         int seconds = open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex));

@@ -45,7 +45,8 @@ internal sealed partial class CUIInven
                 && CGameTable.ItemData.GetItemSocketConditions(item.m_item_index) is [var first, ..]
                 && first != -1
                 && item.m_cPower >= first,
-            UI_UID.ItemChoiceWindow => !item.m_blLock && row is CGameTable.SItemDataConsumption { ItemSubType: EItemSubType.ICT_ITEM_CHOICE },
+            UI_UID.ItemChoiceWindow => !item.m_blLock
+                && row is CGameTable.SItemDataConsumption { ItemSubType: EItemSubType.ICT_ITEM_CHOICE },
             UI_UID.ItemChange => IsFree(item)
                 && CGameUtility.IsEquipment(item.m_item_index)
                 && CGameTable.ItemChangeSourceList.IsKey(item.m_item_index),

@@ -36,5 +36,6 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
     private void OnClickItemAuction() =>
         CUIAuctionWindow.Search(m_Collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
 
-    private void OnClickItemRegistration() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
+    private void OnClickItemRegistration() =>
+        Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
 }

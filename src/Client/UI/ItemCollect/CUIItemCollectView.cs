@@ -69,7 +69,8 @@ internal sealed class CUIItemCollectView : CUIGroupView
         UseCheck(category);
         m_CollectionViews.Clear();
         foreach (CUIItemCollectViewItemData row in CUIItemCollectViewItemData.GetSortItemData(category.Where(row => IsListed(row, type)
-            && CUIItemCollectSort.Filter.Passes(row.CollectionData.ListOptionIdx) && (item == 0 || row.CollectionData.GetItemSlotInfo(item) >= 0))))
+            && CUIItemCollectSort.Filter.Passes(row.CollectionData.ListOptionIdx)
+            && (item == 0 || row.CollectionData.GetItemSlotInfo(item) >= 0))))
         {
             m_CollectionViews.Add(row.CollectionIndex, row);
         }

@@ -78,7 +78,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
             string grade = CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString());
             return CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", grade);
         }));
-        _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
+        _costs.Text = string.Join('\n', ItemComposeHelper.Rows()
+            .Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
         this.Hear(CNetHandler.s_Instance.ItemComposedAgain, OnComposedAgain);
     }
 

@@ -19,9 +19,10 @@ internal class CUILabel : CUIBase
     /// <summary>Possible places of a name, the usual one first. Names of unimportant characters only stand above the head, names of things anywhere around.</summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
+        // many places, because things often lie close together
         s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1),
             new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
-            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // many places, because things often lie close together
+            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)],
         s_below = [new(0, -1), new(0, -2), new(0.5f, -1), new(-0.5f, -1), new(0, -3)], s_there = [default];
 
     /// <summary>Least distance between two names in one line, so that they aren't read as one.</summary>

@@ -170,7 +170,8 @@ internal sealed class Claim
         // the list of places may have been replaced by a shorter one
         Vector2 way = Places[Math.Min(form.Place, Places.Length - 1)];
         Vector2 beside = Vector2.Clamp(way, -Vector2.One, Vector2.One);
-        return (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2 + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
+        Vector2 nearest = (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2;
+        return nearest + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
     }
 
     private (Vector2 From, Vector2 To) BoxOf(Form form)

@@ -49,5 +49,6 @@ internal sealed class PresetFigure(CActorPlayer player)
     }
 
     private void Dress() =>
-        CResManager.s_Instance.UpdatePlayerPartsPreset(player, [m_nLastHairIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex]);
+        CResManager.s_Instance.UpdatePlayerPartsPreset(player,
+            [m_nLastHairIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex]);
 }

@@ -23,14 +23,16 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
         EPopupMissionType.PMT_Achievement when CGameTable.AchievementData.IsKey(idx) =>
             ("AchieveCompletePopup",
                 Stepped(CGameTable.AchievementData.GetValue(idx).InfoText, CGameTable.AchievementData.GetValue(idx).Achieve_Step_Client)),
-        EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) => ("QuestCompletePopup", CGameTable.QuestData.GetValue(idx).Mission_Title),
+        EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) =>
+            ("QuestCompletePopup", CGameTable.QuestData.GetValue(idx).Mission_Title),
         EPopupMissionType.PMT_SeasonPassAchieve when CGameTable.SeasonpassAchieve.IsKey(idx) =>
             ("SeasonpassCompletePopup",
                 Stepped(CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_name, CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_Step)),
         EPopupMissionType.PMT_SeasonPassMission when CGameTable.SeasonpassMission.IsKey(idx) =>
             ("SeasonpassMissionCompletePopup",
                 Counted(CGameTable.SeasonpassMission.GetValue(idx).Name, CGameTable.SeasonpassMission.GetValue(idx).Contents_count)),
-        EPopupMissionType.PMT_DiceMission when CGameTable.DiceMission.IsKey(idx) => ("DiceGameMissionCompletePopup", CGameTable.DiceMission.GetValue(idx).MissionNameKey),
+        EPopupMissionType.PMT_DiceMission when CGameTable.DiceMission.IsKey(idx) =>
+            ("DiceGameMissionCompletePopup", CGameTable.DiceMission.GetValue(idx).MissionNameKey),
         _ => null,
     };
 

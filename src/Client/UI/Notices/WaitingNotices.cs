@@ -27,7 +27,8 @@ internal static class WaitingNotices
     private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice)
     {
         if (EventUIUtility.AreKnown
-            || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
+            || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve
+                or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
         {
             CUIManager.s_Instance.Tell<CUIMissionAchievePopup>(Kind.Banner, banner => banner.SetCompleteText(notice._Type, notice._Idx));
         }
@@ -50,7 +51,8 @@ internal static class WaitingNotices
             string effects = string.Join(", ", collection.ListPetEffect
                 .Where(CGameTable.EffectData.IsKey)
                 .Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
-            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(collection.strCollectionName, effects));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice =>
+                notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.m_ListNetPetCollectSignal.Add(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);

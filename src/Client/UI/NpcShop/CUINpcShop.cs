@@ -197,7 +197,12 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
         TimeSpan left = TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime());
         m_txtRemainTime.Text = CLocalization.Pair("Text_Guild_RemainTime", StringHelper.SpanFormat(left, 1, 3));
-        string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
+        string name = NpcShopType switch
+        {
+            NST_SELL => "Text_ShopName_Sell",
+            NST_GUILDSHOP => "Text_ShopName_Guild",
+            _ => "Text_ShopName_General",
+        };
         m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
         m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
         m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;

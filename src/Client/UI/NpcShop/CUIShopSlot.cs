@@ -40,7 +40,8 @@ internal sealed class CUIShopSlot : CUIBase
         m_ItemSlot.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
         Sprite? currency = goods.Money_Type == EPropertType.ITEM ? ThingIcon(goods.Money_ItemIndex) : Propert.ItemIcon(goods.Money_Type);
         ShowPrice(goods.Item_Id, currency, terms.Price(goods));
-        bool lacksGuild = terms.Store.Store_Type == ENpcShopType.NST_GUILDSHOP && CNetData.s_Instance.m_GuildMyData.m_nGuildLevel < goods.Open_GuildLvLimit;
+        bool lacksGuild = terms.Store.Store_Type == ENpcShopType.NST_GUILDSHOP
+            && CNetData.s_Instance.m_GuildMyData.m_nGuildLevel < goods.Open_GuildLvLimit;
         bool lacksLevel = CNetData.s_Instance.GetMyPlayerLevel() < goods.Open_PlayerLvLimit;
         m_goShopGuildLockGuildLevel.ActiveSelf = lacksGuild || lacksLevel;
         m_txtLockGuildLevel.Text = lacksLevel
@@ -85,7 +86,8 @@ internal sealed class CUIShopSlot : CUIBase
         // without these texts, the name stands in the middle
         m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0;
         // runes aren't in the bag, so they are counted separately
-        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id);
+        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false)
+            + CNetData.s_Instance.GetRuneCount(Goods.Item_Id);
         m_txtInvenCount.Text = CLocalization.Format("Text_Npcshop_Held", StringHelper.GroupSeparator(held));
     }
 

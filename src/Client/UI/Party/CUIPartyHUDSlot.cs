@@ -60,7 +60,8 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     {
         m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID
             || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
-            || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
+            || !CMainCamera.HasInstance
+            || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
         m_Condition.Alpha = m_Outside.ActiveSelf ? Faint : 1;
     }
 

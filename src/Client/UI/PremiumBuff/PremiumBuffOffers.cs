@@ -44,5 +44,11 @@ internal static class PremiumBuffOffers
     private static int Cost(int row) => row == ByTicket
         ? CGameTable.PremiumBuff.GetValue(row).PremiumBuff_ItemValue
         : CGameTable.PremiumBuff.GetValue(row).PremiumBuff_DiaValue;
-    private static void Remember((int Row, int Cards) offer) => (Last.LastBuyIndex, Last.LastAmount, Last.LastPrice) = (offer.Row, offer.Cards, Price(offer));
+
+    private static void Remember((int Row, int Cards) offer)
+    {
+        Last.LastBuyIndex = offer.Row;
+        Last.LastAmount = offer.Cards;
+        Last.LastPrice = Price(offer);
+    }
 }

@@ -63,7 +63,8 @@ internal abstract class ContentButton : CUIBase
     /// <param name="way">Key of the button's caption.</param>
     /// <param name="stillTrue">Returns false once it is too late to go there.</param>
     protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
-        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick),
+        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)),
+            CLocalization.GetValue(way), OnClick),
         () => ACTIVE && stillTrue());
 
     protected override void OnFrame()

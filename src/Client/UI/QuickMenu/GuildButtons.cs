@@ -29,9 +29,8 @@ internal sealed class CUIGuildAuctionButton : ContentButton
 /// <summary>Shown if the guild's weekly upkeep isn't paid yet and the player may pay it.</summary>
 internal sealed class CUIGuildExpenseButton : ContentButton
 {
-    protected override long? PhaseEnd => Data.IsGuildMasterSubmaster() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold && !CMapManager.IsOccupyWarMap
-        ? 0
-        : null;
+    protected override long? PhaseEnd =>
+        Data.IsGuildMasterSubmaster() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold && !CMapManager.IsOccupyWarMap ? 0 : null;
 
     protected override void OnCreate()
     {

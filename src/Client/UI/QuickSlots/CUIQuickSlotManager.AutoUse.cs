@@ -15,18 +15,22 @@ internal sealed partial class CUIQuickSlotManager
     private static float HealthPercent => Me.m_Ability.m_nMaxHP > 0 ? 100f * Me.m_nHP / Me.m_Ability.m_nMaxHP : 100;
 
     private static bool IsMinimumMpValueOptionSet =>
-        COption.MPUseMinimumSetting && COption.MPuseMinimumGauge >= (Me.m_Ability.m_nMax_MP > 0 ? (long)Me.m_nMP * 100 / Me.m_Ability.m_nMax_MP : 0);
+        COption.MPUseMinimumSetting
+        && COption.MPuseMinimumGauge >= (Me.m_Ability.m_nMax_MP > 0 ? (long)Me.m_nMP * 100 / Me.m_Ability.m_nMax_MP : 0);
 
     public void UpdateAutoUse()
     {
-        if (!CNetHandler.s_Instance.IsLogin || !CGameManager.s_blInGameStart || CSceneLoadManager.s_blLoading || !CMapManager.HasInstance || !CMapManager.IsMapStart
+        if (!CNetHandler.s_Instance.IsLogin || !CGameManager.s_blInGameStart || CSceneLoadManager.s_blLoading
+            || !CMapManager.HasInstance || !CMapManager.IsMapStart
             || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.IsAlive || !DrinkPotion(CActorMyPlayer.s_Instance))
         {
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         bool attended = player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE || !player.IsNotMove();
-        if (CActorMyPlayer.IsListening || COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))
+        if (CActorMyPlayer.IsListening
+            || COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF
+            || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))
         {
             return;
         }
@@ -48,7 +52,9 @@ internal sealed partial class CUIQuickSlotManager
         {
             return;
         }
-        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && !CQuestManager.Teaches(skill.m_Index) && IsNeeded(player, skill, ref manaShort))
+        if (button.Item is CGameTable.SItemDataConsumption item
+            ? item.m_Auto_Use && IsNeeded(player, item)
+            : button.Skill is { } skill && !CQuestManager.Teaches(skill.m_Index) && IsNeeded(player, skill, ref manaShort))
         {
             button.Use(bUserInput: false);
         }
@@ -59,7 +65,9 @@ internal sealed partial class CUIQuickSlotManager
     {
         uint kind = COption.HpPotionAutoUseIndex;
         if (CMapManager.s_Instance.IsNotPotion || COption.HpPotionAutoUsePercent < 1 || HealthPercent >= COption.HpPotionAutoUsePercent
-            || CGameTable.ItemData.GetValueConsumption(kind) is not { } row || player.States.Blocks(EItemSubType.ICT_HP) || Times.IsItemCoolTime(kind)
+            || CGameTable.ItemData.GetValueConsumption(kind) is not { } row
+            || player.States.Blocks(EItemSubType.ICT_HP)
+            || Times.IsItemCoolTime(kind)
             || CUIManager.s_Instance.m_UIMainHUD is not { } display)
         {
             return true;
@@ -84,19 +92,26 @@ internal sealed partial class CUIQuickSlotManager
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SItemDataConsumption row) =>
         Me.m_bLevel >= row.m_Use_Level && !player.States.Blocks(row.ItemSubType) && row.ItemSubType switch
         {
-            EItemSubType.ICT_HP => !CMapManager.s_Instance.IsNotPotion && IsWorthIt(row, EEffectOptionType.EOT_Recovery_HP_Potion, Me.m_nHP, Me.m_Ability.m_nMaxHP),
+            EItemSubType.ICT_HP => !CMapManager.s_Instance.IsNotPotion
+                && IsWorthIt(row, EEffectOptionType.EOT_Recovery_HP_Potion, Me.m_nHP, Me.m_Ability.m_nMaxHP),
             EItemSubType.ICT_MP => IsWorthIt(row, EEffectOptionType.EOT_Recovery_MP_Potion, Me.m_nMP, Me.m_Ability.m_nMax_MP),
-            EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
+            EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul
+                || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
             EItemSubType.ICT_BUFF => row is not CGameTable.SItemDataConsumptionBuff buff || !Times.IsBuffCoolTime(buff.m_Buff_Id),
             EItemSubType.ICT_ORDERSUMMON_PET => Data.MyPetIndex == 0,
-            EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge || CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul),
+            EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge
+                || CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul),
             _ => true,
         };
 
     /// <summary>Whether a potion is worth drinking: nothing of it would be wasted, or at least half of the health or mana is missing.</summary>
     private static bool IsWorthIt(CGameTable.SItemDataConsumption row, EEffectOptionType gift, int now, int most)
     {
-        int restores = (row.Efffect_Id ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(effect => effect.Option_Type == gift).Sum(static effect => effect.Option_Value);
+        int restores = (row.Efffect_Id ?? [])
+            .Where(CGameTable.EffectData.IsKey)
+            .Select(CGameTable.EffectData.GetValue)
+            .Where(effect => effect.Option_Type == gift)
+            .Sum(static effect => effect.Option_Value);
         return now < most && most - now >= Math.Min(restores, most / 2);
     }
 
@@ -109,7 +124,8 @@ internal sealed partial class CUIQuickSlotManager
         {
             return false;
         }
-        bool onMyself = row.m_Target_Type == ESkillTargetType.STT_SELF || (player.SelfOn && row.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
+        bool onMyself = row.m_Target_Type == ESkillTargetType.STT_SELF
+            || (player.SelfOn && row.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
         if (onMyself ? !Helps(player, row) : player.IsSteered || !player.HaveAttackTarget())
         {
             return false;
@@ -129,8 +145,10 @@ internal sealed partial class CUIQuickSlotManager
             bool keepsUp = buff.Buff_Time >= row.m_Cool_Time; // a buff that ends before it can be renewed is kept for a fight
             return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsBusyElsewhere && (keepsUp || player.HaveAttackTarget());
         }
-        bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
-        bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);
+        bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion)
+            || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
+        bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion)
+            || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);
         return !(heals && Me.m_nHP > Spent * Me.m_Ability.m_nMaxHP) && !(refreshes && Me.m_nMP > Spent * Me.m_Ability.m_nMax_MP);
     }
 }

@@ -28,7 +28,8 @@ internal sealed partial class CUIQuickSlotManager
     }
 
     /// <summary>Shows or hides the button of the pet's skill, which some maps don't allow.</summary>
-    public void PetTransformSkillActive(bool allowed) => m_aPetTransformSkillSlotButton.ACTIVE = allowed && Owner != UI_UID.Equip && !m_aPetTransformSkillSlotButton.Empty;
+    public void PetTransformSkillActive(bool allowed) =>
+        m_aPetTransformSkillSlotButton.ACTIVE = allowed && Owner != UI_UID.Equip && !m_aPetTransformSkillSlotButton.Empty;
 
     private static void Grant(QuickSlotButton button, uint skill)
     {
@@ -55,7 +56,8 @@ internal sealed partial class CUIQuickSlotManager
             button.ACTIVE = false;
         }
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsCurSkillMapEvent()
-            && (uint)CGameTable.SkillMapData.GetValue(CMapManager.s_Instance.MapID).SkillID is var skill && Data.m_dicSkillList.ContainsKey(skill))
+            && (uint)CGameTable.SkillMapData.GetValue(CMapManager.s_Instance.MapID).SkillID is var skill
+            && Data.m_dicSkillList.ContainsKey(skill))
         {
             SetMapSkillSlot(skill);
         }

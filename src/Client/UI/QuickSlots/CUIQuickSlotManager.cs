@@ -60,7 +60,8 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     }
 
     /// <summary>Whether one of the four left slots is free. Players look for skills there; the others mostly hold potions.</summary>
-    public bool HasRoomForSkill => m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
+    public bool HasRoomForSkill =>
+        m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
 
     /// <summary>The keys 1 to 8 press the visible slots of the first row, unless something covers them.</summary>
     private void HearKeys()
@@ -134,7 +135,9 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     }
 
     private void OnRecord(Change<int> change) =>
-        SetQuickSlot(Data.QuickSlots.TryGet(change.Key, out CNetData.CQuickslotData? record) ? record : new CNetData.CQuickslotData { m_nSlot = change.Key });
+        SetQuickSlot(Data.QuickSlots.TryGet(change.Key, out CNetData.CQuickslotData
+            ? record) ? record
+            : new CNetData.CQuickslotData { m_nSlot = change.Key });
 
     private void SetQuickSlot(CNetData.CQuickslotData record)
     {
@@ -208,9 +211,14 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         }
     }
 
-    private static bool Rests(QuickSlotButton button, Content content) =>
-        button.DataSlotType == (content.ContentType == EAContentType.CT_ITEM_COOLTIME ? QuickSlotButton.ESlotType.ST_ITEM : QuickSlotButton.ESlotType.ST_SKILL)
-        && (button.DataIndex == content.Index || (content.GroupID != 0 && button.DataGroupIndex == content.GroupID));
+    private static bool Rests(QuickSlotButton button, Content content)
+    {
+        QuickSlotButton.ESlotType type = content.ContentType == EAContentType.CT_ITEM_COOLTIME
+            ? QuickSlotButton.ESlotType.ST_ITEM
+            : QuickSlotButton.ESlotType.ST_SKILL;
+        return button.DataSlotType == type
+            && (button.DataIndex == content.Index || (content.GroupID != 0 && button.DataGroupIndex == content.GroupID));
+    }
 
     /// <summary>Updates all slots for lancers, some of whose skills need a buff.</summary>
     private void RefreshLancer()

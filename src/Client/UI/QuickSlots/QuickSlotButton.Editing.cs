@@ -35,7 +35,8 @@ internal sealed partial class QuickSlotButton
         }
         if (type == ESlotType.ST_ITEM && CGameTable.ItemData.GetValue(index) is { } thing && MayUseItself(thing))
         {
-            CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto")); // items have to be switched to automatic use first; skills are used automatically from the start
+            // items have to be switched to automatic use first; skills are used automatically from the start
+            CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto"));
         }
     }
 }

@@ -15,10 +15,14 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
     public bool Quick => true;
 
     /// <summary>Describes the content of the slot, its effect and cost, and the long press. For an empty slot, says how to fill it.</summary>
-    public string? Hint => Empty && m_QuickSlotManager.Owner == UI_UID.MainHUD ? CLocalization.GetValue("Hint_FreeSlot") : AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch) : Told;
+    public string? Hint => Empty && m_QuickSlotManager.Owner == UI_UID.MainHUD ? CLocalization.GetValue("Hint_FreeSlot")
+        : AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch)
+        : Told;
 
     private string? ContentName => Skill?.m_Name ?? Item?.m_Name;
-    private string? Told => Skill is { } skill ? string.Join('\n', [skill.m_Name, .. CUISkillInfo.Deeds(skill), .. CUISkillInfo.Prices(skill)]) : ContentName;
+    private string? Told => Skill is { } skill
+        ? string.Join('\n', [skill.m_Name, .. CUISkillInfo.Deeds(skill), .. CUISkillInfo.Prices(skill)])
+        : ContentName;
     private string AutoSwitch => CLocalization.GetValue(m_sData.m_bAuto ? "Text_QuickSlot_NoAuto" : "Text_QuickSlot_Auto");
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)

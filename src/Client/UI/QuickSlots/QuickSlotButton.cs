@@ -126,7 +126,12 @@ internal sealed partial class QuickSlotButton : CUIBase
     public void Clear()
     {
         m_sData = default;
-        foreach (Node mark in (ReadOnlySpan<Node>)[m_Slot, m_ItemEquiped.Node, m_Disabled, m_TouchFX, m_AutoUseCan, m_AutoUseFX, m_ConnectionSkillFx, m_NextSkill, m_UseBlock, m_ItemTxtCount.Node])
+        ReadOnlySpan<Node> marks =
+        [
+            m_Slot, m_ItemEquiped.Node, m_Disabled, m_TouchFX, m_AutoUseCan,
+            m_AutoUseFX, m_ConnectionSkillFx, m_NextSkill, m_UseBlock, m_ItemTxtCount.Node,
+        ];
+        foreach (Node mark in marks)
         {
             mark.ActiveSelf = false;
         }
@@ -136,20 +141,25 @@ internal sealed partial class QuickSlotButton : CUIBase
     }
 
     /// <summary>Asks the server to switch automatic use. Its answer is the changed slot.</summary>
-    public void AskAutoUse(bool on) => CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, on ? 1 : 0);
+    public void AskAutoUse(bool on) =>
+        CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, on ? 1 : 0);
 
     private void ShowSkill(CGameTable.SSkillData row)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.ContainsKey(DataIndex);
-        bool changed = row.m_Skill_Type == ESkillType.ST_Change && row.m_IconChange.Length > 0 && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.NormalSkillChangeOn;
+        bool changed = row.m_Skill_Type == ESkillType.ST_Change && row.m_IconChange.Length > 0
+            && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.NormalSkillChangeOn;
         m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(changed ? row.m_IconChange : row.m_Icon);
         m_ItemTxtCount.Node.ActiveSelf = m_ItemEquiped.Node.ActiveSelf = false;
-        m_UseBlock.ActiveSelf = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { GetPlayerClass: EPlayerClass.PC_LANCER } lancer && !lancer.CheckSkillCondition(DataIndex);
+        m_UseBlock.ActiveSelf = CActorMyPlayer.HasInstance
+            && CActorMyPlayer.s_Instance is { GetPlayerClass: EPlayerClass.PC_LANCER } lancer
+            && !lancer.CheckSkillCondition(DataIndex);
         Show(learnt ? DataIndex : 0, row.m_Auto_Type, usable: learnt, CTimeContentManager.s_Instance.GetSkillCoolTime(DataIndex));
     }
 
     /// <summary>Whether an item can be used automatically from its slot. Health potions can't: the options decide about them.</summary>
-    private static bool MayUseItself(CGameTable.SItemData row) => row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(row.Index);
+    private static bool MayUseItself(CGameTable.SItemData row) =>
+        row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(row.Index);
 
     private void ShowItem(CGameTable.SItemData row)
     {
@@ -163,7 +173,9 @@ internal sealed partial class QuickSlotButton : CUIBase
         m_ItemTxtCount.Text = StringHelper.GroupSeparator(count);
         m_ItemTxtCount.Node.ActiveSelf = stacks && count > 0;
         m_UseBlock.ActiveSelf = m_ConnectionSkillFx.ActiveSelf = false;
-        Show(stacks && smallest != 0 ? smallest : DataOID, MayUseItself(row), usable: stacks ? count > 0 : single != null, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
+        ulong used = stacks && smallest != 0 ? smallest : DataOID;
+        bool usable = stacks ? count > 0 : single != null;
+        Show(used, MayUseItself(row), usable, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
     }
 
     private void Show(ulong used, bool automatic, bool usable, CTimeContentManager.Content? rest)

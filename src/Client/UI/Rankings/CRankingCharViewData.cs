@@ -26,11 +26,22 @@ internal sealed class CRankingCharViewData : CBaseScrollItem
     public RankingType BuffRanking { get; init; }
     public RankingCharType SelectClassType { get; init; }
 
-    public static CRankingCharViewData ByPoints(RankingType ranking, int rank, long points, int playerClass, string name, string guild, bool mine = false) =>
-        new() { Ranking = rank, MyInfo = mine, ClassType = (EPlayerClass)playerClass, Name = name, GuildName = guild, Points = points, BuffRanking = ranking };
+    public static CRankingCharViewData ByPoints(RankingType ranking, int rank, long points,
+            int playerClass, string name, string guild, bool mine = false) =>
+        new()
+        {
+            Ranking = rank,
+            MyInfo = mine,
+            ClassType = (EPlayerClass)playerClass,
+            Name = name,
+            GuildName = guild,
+            Points = points,
+            BuffRanking = ranking,
+        };
 
     public static CRankingCharViewData Mine(RankingType ranking, int rank, long points) =>
-        ByPoints(ranking, rank, points, (int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.m_MyPlayer.m_strPlayerName, CNetData.s_Instance.GetGuildName(), mine: true);
+        ByPoints(ranking, rank, points, (int)CNetData.s_Instance.GetMyPlayerClass(),
+            CNetData.s_Instance.m_MyPlayer.m_strPlayerName, CNetData.s_Instance.GetGuildName(), mine: true);
 
     public static EPlayerClass ClassOf(RankingCharType filter) => EPlayerClass.PC_COMMON + (int)filter;
 }

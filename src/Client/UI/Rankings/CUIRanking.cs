@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>The rankings of this world or of all worlds.</summary>
-[Window(UI_UID.Ranking, "UI/RankingWindow", Layer.Full, Button = "Btn_Ranking", Level = 12, Content = [ContentDefine.CONTENT_RANKING], NotIn = Places.Tower)]
+[Window(UI_UID.Ranking, "UI/RankingWindow", Layer.Full, Button = "Btn_Ranking", Level = 12,
+    Content = [ContentDefine.CONTENT_RANKING], NotIn = Places.Tower)]
 internal sealed class CUIRanking : CUIGroupWindow
 {
     [Widget] private ToggleGroup m_RankingTypeTap = null!;

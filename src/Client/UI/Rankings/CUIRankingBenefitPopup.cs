@@ -24,7 +24,9 @@ internal sealed class CUIRankingBenefitPopup : InnerPopup
         Figure.ActorPlayer.InitPlayerUI((EPlayerClass)me.m_bClass, me.m_bHair, worn[0], worn[1], worn[2], petTransIndex: 0);
         Figure.ActorPlayer.SelectAnimation("Stand", immediately: true);
         Figure.LookAtCamera();
-        m_worldRankingEffect = row.Effect_Path.Length == 0 ? null : CResManager.s_Instance.AddFX(row.Effect_Path, 0, Figure.ActorPlayer.Node, isImmediately: true);
+        m_worldRankingEffect = row.Effect_Path.Length == 0
+            ? null
+            : CResManager.s_Instance.AddFX(row.Effect_Path, 0, Figure.ActorPlayer.Node, isImmediately: true);
     }
 
     public override void Close()

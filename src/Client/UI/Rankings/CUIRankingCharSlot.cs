@@ -46,7 +46,8 @@ internal sealed class CUIRankingCharSlot : RankingRow
         ShowPlace(row.MyInfo, row.Ranking, row.RankingMask);
         m_ClassImage.Sprite = CGameUtility.GetClassSprite(row.ClassType);
         m_CharName.Text = _name = row.Name;
-        m_btnSelect.Node.ActiveSelf = row.BuffRanking == RankingType.RANK_PVP && CUIBattleRecordRankingInfoPopup.HasPlace(row.Name); // only the PvP ranking has further details
+        // only the PvP ranking has further details
+        m_btnSelect.Node.ActiveSelf = row.BuffRanking == RankingType.RANK_PVP && CUIBattleRecordRankingInfoPopup.HasPlace(row.Name);
         m_GuildName.Text = row.GuildName;
         m_WorldID.Text = WorldName(row.nWorldID);
         m_WorldID.Node.ActiveSelf = row.nWorldID != 0;

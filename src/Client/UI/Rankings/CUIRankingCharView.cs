@@ -37,9 +37,12 @@ internal sealed class CUIRankingCharView : CUIGroupView
     /// <summary>Battle power is only compared within a class, at first the player's own.</summary>
     public void SetClassSortType(RankingCharType filter)
     {
-        m_SortClassType = ByPower && filter == RankingCharType.RANK_COMMON ? (RankingCharType)(Data.GetMyPlayerClass() - EPlayerClass.PC_COMMON) : filter;
+        m_SortClassType = ByPower && filter == RankingCharType.RANK_COMMON
+            ? (RankingCharType)(Data.GetMyPlayerClass() - EPlayerClass.PC_COMMON)
+            : filter;
         m_scrollCategoryViewGrid.ReleaseAllObject();
-        for (RankingCharType entry = ByPower ? RankingCharType.RANK_WARRIOR : RankingCharType.RANK_COMMON; entry < RankingCharType.RANK_MAX; entry++)
+        RankingCharType first = ByPower ? RankingCharType.RANK_WARRIOR : RankingCharType.RANK_COMMON;
+        for (RankingCharType entry = first; entry < RankingCharType.RANK_MAX; entry++)
         {
             m_scrollCategoryViewGrid.AddObject<CUIRankingCharClassSlot>().Show(entry, entry == m_SortClassType);
         }
@@ -86,7 +89,9 @@ internal sealed class CUIRankingCharView : CUIGroupView
     protected override void OnDraw()
     {
         IReadOnlyList<CNetData.CCharRankData> ranks = Known(m_SortClassType) ?? [];
-        IReadOnlyList<CNetData.CCharRankData>? all = ByPower || m_SortClassType == RankingCharType.RANK_COMMON ? null : Known(RankingCharType.RANK_COMMON);
+        IReadOnlyList<CNetData.CCharRankData>? all = ByPower || m_SortClassType == RankingCharType.RANK_COMMON
+            ? null
+            : Known(RankingCharType.RANK_COMMON);
         m_RankNoticeText.Text = CLocalization.GetValue(ByPower ? "Text_Ranking_BPNotice" : "Text_Ranking_CharNotice");
         m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Until);
         m_DicCharData.Clear();
@@ -101,11 +106,13 @@ internal sealed class CUIRankingCharView : CUIGroupView
                 strchName = Data.m_MyPlayer.m_strPlayerName,
                 strGuildName = Data.GetGuildName(),
             }, Worldwide ? (int)Net.m_nWorldIndex : 0, mine: true));
-            m_DicCharData[0].Points = ByPower ? Data.m_MyPlayer.m_nRealPower : Data.m_MyPlayer.m_bLevel; // the server doesn't send points for other players
+            // the server doesn't send points for other players
+            m_DicCharData[0].Points = ByPower ? Data.m_MyPlayer.m_nRealPower : Data.m_MyPlayer.m_bLevel;
         }
         bool first = m_DicCharData is [{ Ranking: 1 }]; // the player is the first, and needn't be listed twice
         m_DicCharData.AddRange(ranks.Where(rank => rank.nPlayerUID != 0 && !(first && rank.nPlayerUID == Data.MyPlayerID))
-            .Select(rank => Row(rank, (rank as CNetData.CCharWorldRankData)?.nWorldID ?? 0, best: all is not { Count: > 0 } || all.Any(other => other.nPlayerUID == rank.nPlayerUID))));
+            .Select(rank => Row(rank, (rank as CNetData.CCharWorldRankData)?.nWorldID ?? 0,
+                best: all is not { Count: > 0 } || all.Any(other => other.nPlayerUID == rank.nPlayerUID))));
         m_scrollViewGrid.SetListItems(m_DicCharData.Count);
     }
 
@@ -120,7 +127,13 @@ internal sealed class CUIRankingCharView : CUIGroupView
         Name = rank.strchName,
         GuildName = rank.strGuildName,
         nWorldID = world,
-        BuffRanking = Shown switch { Level => RankingType.RANK_CHARACTER, Power => RankingType.RANK_POWER, WorldLevel => RankingType.RANK_WORLD_CHARACTER, _ => RankingType.RANK_WORLD_POWER },
+        BuffRanking = Shown switch
+        {
+            Level => RankingType.RANK_CHARACTER,
+            Power => RankingType.RANK_POWER,
+            WorldLevel => RankingType.RANK_WORLD_CHARACTER,
+            _ => RankingType.RANK_WORLD_POWER,
+        },
         SelectClassType = m_SortClassType,
     };
 }
@@ -141,7 +154,9 @@ internal sealed class CUIRankingCharClassSlot : CUIBase
         m_SelectFX.ActiveSelf = selected;
         bool all = filter == RankingCharType.RANK_COMMON;
         m_ClassImage.Sprite = all ? Sprites.Get("glyph.party") : CGameUtility.GetClassSprite(CRankingCharViewData.ClassOf(filter));
-        m_ClassText.Text = all ? CLocalization.GetValue("Text_Ranking_All_Job") : CGameUtility.GetClassName(CRankingCharViewData.ClassOf(filter));
+        m_ClassText.Text = all
+            ? CLocalization.GetValue("Text_Ranking_All_Job")
+            : CGameUtility.GetClassName(CRankingCharViewData.ClassOf(filter));
     }
 
     protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIRankingCharView>()!.SetClassSortType(_filter));

@@ -29,7 +29,8 @@ internal sealed class CUIRankingDungeonPopup : CUIPopup
         m_DicCharData.Clear();
         m_DicCharData.Add(CRankingCharViewData.Mine(RankingType.RANK_COLOSSED, mine.m_nRank, mine.m_nScore));
         m_DicCharData.AddRange(Data.m_listColosseumRank.Select(static rank =>
-            CRankingCharViewData.ByPoints(RankingType.RANK_COLOSSED, rank.m_nRank, rank.m_nScore, rank.m_nClass, rank.m_strPlayerName, rank.m_strGuildName)));
+            CRankingCharViewData.ByPoints(RankingType.RANK_COLOSSED, rank.m_nRank, rank.m_nScore,
+                rank.m_nClass, rank.m_strPlayerName, rank.m_strGuildName)));
         m_scrollViewGrid.SetListItems(m_DicCharData.Count);
     }
 }

@@ -78,7 +78,8 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         m_scrollViewGrid.SetListItems(m_listRankData.Count);
     }
 
-    private static string Members(int count, int level) => $"{count} / {(CGameTable.GuildLevel.TryGet(level, out var row) ? row.Max_User_Count : 0)}";
+    private static string Members(int count, int level) =>
+        $"{count} / {(CGameTable.GuildLevel.TryGet(level, out var row) ? row.Max_User_Count : 0)}";
 
     private static CRankingGuildViewData ToRow(CNetData.CGuildRankData guild) => new()
     {
@@ -164,7 +165,10 @@ internal sealed class CUIRankingGuildSlot : RankingRow
     private void RegisterEnemy()
     {
         Node.GetAbove<CUIRankingGuildView>()!.Choose(_guild.GuildUID);
-        if ((Mine.IsMaxGuildEnemy() ? CLocalization.GetValue("msg_MoreRegisterFailEnemyGuild") : GuildRelations.EnemyRefusal(_guild.GuildName)) is { } refusal)
+        string? refusal = Mine.IsMaxGuildEnemy()
+            ? CLocalization.GetValue("msg_MoreRegisterFailEnemyGuild")
+            : GuildRelations.EnemyRefusal(_guild.GuildName);
+        if (refusal != null)
         {
             CMessageBox.Show(refusal);
         }

@@ -60,10 +60,16 @@ internal sealed class CUIRecoverPopup : CUIPopup
         }
     }
 
-    private void ResRecoverList(CNetData.CRecoverInfo info) => (_offer, _selected, _listedAt) = (info, OnlyOne(info), GameTimer.GetServerTime());
+    private void ResRecoverList(CNetData.CRecoverInfo info)
+    {
+        _offer = info;
+        _selected = OnlyOne(info);
+        _listedAt = GameTimer.GetServerTime();
+    }
 
     /// <summary>A single entry is selected automatically.</summary>
-    private static CNetData.CRecoverElement? OnlyOne(CNetData.CRecoverInfo info) => info.listRecover.Count == 1 ? info.listRecover[0] : null;
+    private static CNetData.CRecoverElement? OnlyOne(CNetData.CRecoverInfo info) =>
+        info.listRecover.Count == 1 ? info.listRecover[0] : null;
 
     private void Select(CNetData.CRecoverElement loss, bool on) => _selected = on ? loss : _selected == loss ? null : _selected;
 
@@ -82,10 +88,15 @@ internal sealed class CUIRecoverPopup : CUIPopup
         m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", _offer.nRemoteRestoreCommission * 0.001f);
         m_txtRecoverListCount.Text = CLocalization.Format("Text_RestoreList", m_srList.ListCount, ListSize);
         m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
-        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? CLocalization.Format("Text_RestoreFree", FreeLeft) : CLocalization.GetValue("Text_Restore");
-        m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
+        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree
+            ? CLocalization.Format("Text_RestoreFree", FreeLeft)
+            : CLocalization.GetValue("Text_Restore");
+        string other = m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds";
+        m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(other);
         CGameUtility.SetButtonActive(m_btnChageType, Needs.That(_offer.listRecover.Count > 0, "ERR_NO_RESTORE_TARGET"));
-        CGameUtility.SetButtonActive(m_btnRecover, Needs.That(_offer.listRecover.Count > 0, "ERR_NO_RESTORE_TARGET") ?? Needs.Choice(_selected != null));
+        CGameUtility.SetButtonActive(m_btnRecover,
+            Needs.That(_offer.listRecover.Count > 0, "ERR_NO_RESTORE_TARGET")
+            ?? Needs.Choice(_selected != null));
     }
 
     private void Ask()
@@ -96,7 +107,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
         }
         if (IsFree)
         {
-            CMessageBox.Show(CLocalization.GetValue("msg_death_recover_confirm_free"), CMessageBox.EButtonType.OkCancel, answer => Recover(answer, 0, loss));
+            string question = CLocalization.GetValue("msg_death_recover_confirm_free");
+            CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer => Recover(answer, 0, loss));
         }
         else
         {

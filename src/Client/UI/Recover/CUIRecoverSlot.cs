@@ -27,7 +27,8 @@ internal sealed class CUIRecoverSlot : CUIBase
     {
         (Loss, _offer) = (loss, offer);
         m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString((int)Math.Min(left, int.MaxValue)));
-        CUISlotBase? icon = CUISlotBase.CreateBase(m_trSlot, loss.nType == 0 ? 0 : loss.pData.m_item_index, loss.pData.m_cCnt, loss.pData.m_cPower, loss.pData.m_bSoulEnchant != 0);
+        CUISlotBase? icon = CUISlotBase.CreateBase(m_trSlot, loss.nType == 0 ? 0 : loss.pData.m_item_index,
+            loss.pData.m_cCnt, loss.pData.m_cPower, loss.pData.m_bSoulEnchant != 0);
         if (loss.nType == 0)
         {
             icon?.Initialize().SetExp(loss.lDecExp);
@@ -46,7 +47,9 @@ internal sealed class CUIRecoverSlot : CUIBase
         m_imgType.Sprite = Propert.Icon((EPropertType)type);
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;
-        string share = type == RecoverCostType.Gold ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.CurrentCulture) : "100";
+        string share = type == RecoverCostType.Gold
+            ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.CurrentCulture)
+            : "100";
         m_txtRecoverRatio.Text = CLocalization.Format("Text_Recover_Share", share);
     }
 }

@@ -5,16 +5,34 @@ namespace Tiv;
 internal sealed class CUIRestoreItemPopup : CUIPopup
 {
     /// <summary>For each kind of slip, its description and its tabs, each with the kind of items on it.</summary>
-    private static readonly Dictionary<EItemSubType, (string Info, (string Label, Func<CGameTable.SItemData, bool> Holds)[] Tabs)> s_slips = new()
-    {
-        [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info",
-            [Type("IT_WEAPON", EItemType.IT_WEAPON), Type("IT_ARMOR", EItemType.IT_ARMOR), Type("IT_ACCESSORY", EItemType.IT_ACCESSORY)]),
-        [EItemSubType.ICT_RESTORE_CASHITEM_SCROLL] = ("Text_RestoreItem_Info_Cash",
-            [Slot("IES_EARRING", EItemEquipSlot.IES_EARRING_R), Slot("IES_RING", EItemEquipSlot.IES_RING_R), Slot("IES_BRACELET", EItemEquipSlot.IES_BRACELET_R), Slot("IES_PENDANT", EItemEquipSlot.IES_PENDANT)]),
-        [EItemSubType.ICT_RESTORE_RELIC_SCROLL] = ("Text_RestoreItem_Info_Relic", [Slot("IES_RELIC", EItemEquipSlot.IES_RELIC), Slot("IES_HALLOW", EItemEquipSlot.IES_HALLOWS)]),
-        [EItemSubType.ICT_RESTORE_JEWEL_SCROLL] = ("Text_RestoreItem_Info_Jewel",
-            [Slot("IES_BROACH", EItemEquipSlot.IES_BROACH), Slot("IES_TIARA", EItemEquipSlot.IES_TIARA), Slot("IES_TALISMAN", EItemEquipSlot.IES_TALISMAN)]),
-    };
+    private static readonly Dictionary<EItemSubType, (string Info, (string Label, Func<CGameTable.SItemData, bool> Holds)[] Tabs)>
+        s_slips = new()
+        {
+            [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info",
+            [
+                Type("IT_WEAPON", EItemType.IT_WEAPON),
+                Type("IT_ARMOR", EItemType.IT_ARMOR),
+                Type("IT_ACCESSORY", EItemType.IT_ACCESSORY),
+            ]),
+            [EItemSubType.ICT_RESTORE_CASHITEM_SCROLL] = ("Text_RestoreItem_Info_Cash",
+            [
+                Slot("IES_EARRING", EItemEquipSlot.IES_EARRING_R),
+                Slot("IES_RING", EItemEquipSlot.IES_RING_R),
+                Slot("IES_BRACELET", EItemEquipSlot.IES_BRACELET_R),
+                Slot("IES_PENDANT", EItemEquipSlot.IES_PENDANT),
+            ]),
+            [EItemSubType.ICT_RESTORE_RELIC_SCROLL] = ("Text_RestoreItem_Info_Relic",
+            [
+                Slot("IES_RELIC", EItemEquipSlot.IES_RELIC),
+                Slot("IES_HALLOW", EItemEquipSlot.IES_HALLOWS),
+            ]),
+            [EItemSubType.ICT_RESTORE_JEWEL_SCROLL] = ("Text_RestoreItem_Info_Jewel",
+            [
+                Slot("IES_BROACH", EItemEquipSlot.IES_BROACH),
+                Slot("IES_TIARA", EItemEquipSlot.IES_TIARA),
+                Slot("IES_TALISMAN", EItemEquipSlot.IES_TALISMAN),
+            ]),
+        };
 
     [Widget] private UIToggle[] m_Toggles = [];
     [Widget] private Label m_Text_Info = null!;
@@ -86,7 +104,8 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
     }
 
     private static (string, Func<CGameTable.SItemData, bool>) Type(string label, EItemType type) => (label, row => row.m_Item_Type == type);
-    private static (string, Func<CGameTable.SItemData, bool>) Slot(string label, EItemEquipSlot slot) => (label, row => row.Equip_Slot == slot);
+    private static (string, Func<CGameTable.SItemData, bool>) Slot(string label, EItemEquipSlot slot) =>
+        (label, row => row.Equip_Slot == slot);
 
     private void AskForList() => CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)m_nScrollItemIndex);
 
@@ -101,7 +120,8 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         }
         else if (Shown(items, _mEItemSubType, m_nSelectedTab).Count == 0)
         {
-            m_Toggles[Enumerable.Range(0, s_slips[_mEItemSubType].Tabs.Length).FirstOrDefault(tab => Shown(items, _mEItemSubType, tab).Count > 0)].On = true;
+            IEnumerable<int> tabs = Enumerable.Range(0, s_slips[_mEItemSubType].Tabs.Length);
+            m_Toggles[tabs.FirstOrDefault(tab => Shown(items, _mEItemSubType, tab).Count > 0)].On = true;
         }
     }
 
@@ -124,7 +144,8 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         {
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", ItemMake.NameOf(wanted)), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
+        string question = CLocalization.Format("msg_RestoreItem", ItemMake.NameOf(wanted));
+        CMessageBox.ShowTwoButton(question, CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -161,7 +182,8 @@ internal sealed class CUIRestoreItemSlot : CUIBase
     {
         (Item, _list) = (item, list);
         m_txtItemName.Text = ItemMake.NameOf(item);
-        CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
+        CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)
+            ?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
     }
 
     protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : Item));

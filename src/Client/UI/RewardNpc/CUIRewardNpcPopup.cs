@@ -27,7 +27,8 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
         CGameTable.CSavedMoney? saved = CGameTable.NpcRewardSavedMoney.TryGet(row.Save_Money_Index, out var known) ? known : null;
         _basic = Show(m_btnBuffBasic, m_imgBuffBasic, row.Reward_Index);
         _special = Show(m_btnBuffSpecial, m_imgBuffSpecial, saved?.Reward_Index ?? 0);
-        m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD, RewardNpcHelper.GetJackpotGold(_info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
+        m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD,
+            RewardNpcHelper.GetJackpotGold(_info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
         m_propertyview.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost, check: true);
     }
 

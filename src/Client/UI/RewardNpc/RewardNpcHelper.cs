@@ -29,7 +29,8 @@ internal static class RewardNpcHelper
     }
 
     /// <summary>The gold in the pot after one more gift.</summary>
-    public static long GetJackpotGold(int actionCount, int cost, int commissionFee) => (long)Math.Round(commissionFee * PerFee * (actionCount + 1L) * cost);
+    public static long GetJackpotGold(int actionCount, int cost, int commissionFee) =>
+        (long)Math.Round(commissionFee * PerFee * (actionCount + 1L) * cost);
 
     public static void Give(int batchIndex, ERewardNpcSubType kind)
     {

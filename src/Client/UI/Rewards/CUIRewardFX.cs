@@ -38,7 +38,9 @@ internal sealed class CUIRewardFX : CUIWindow
             _ => null,
         };
         waiting?.Enqueue(amount);
-        bool stands = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true }; // the boss itself is still alive
+        // the boss itself is still alive
+        bool stands = CActorMyPlayer.HasInstance
+            && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true };
         Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands && !WorldBossManager.m_bMapIn ? AboveGreat : 0);
     }
 

@@ -7,10 +7,16 @@ internal sealed class CUIRewardSlot : CUIBase
 
     /// <summary>Shows the reward of an achievement. An amount without an item is a currency.</summary>
     public void AchieveReward(CGameTable.SRewardTypeItem reward) =>
-        Show(reward.ItemIndex == 0 && reward.ItemCount > 0 ? (ERewardType)reward.RewardType : ERewardType.ITEM, reward.ItemIndex, reward.ItemCount);
+        Show(reward.ItemIndex == 0 && reward.ItemCount > 0 ? (ERewardType)reward.RewardType : ERewardType.ITEM,
+            reward.ItemIndex, reward.ItemCount);
 
     public void GuildShareMissionReward(CGameTable.SGuildShareRewardItem reward) =>
-        AchieveReward(new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.ItemRewardType, ItemIndex = reward.ItemIndex, ItemCount = reward.ItemCount });
+        AchieveReward(new CGameTable.SRewardTypeItem
+        {
+            RewardType = (EPropertType)reward.ItemRewardType,
+            ItemIndex = reward.ItemIndex,
+            ItemCount = reward.ItemCount,
+        });
 
     /// <summary>Shows an item. If it doesn't exist, the slot stays as it is.</summary>
     public void GuildExpenseReward(uint itemIndex, uint count)

@@ -26,7 +26,8 @@ internal sealed class RewardSlot : CUIBase
         {
             m_Slot.SetIcon((EPropertType)reward.rewardType, reward.count);
             string name = Propert.Name((EPropertType)reward.rewardType);
-            Name(reward.rewardType == ERewardType.EXP ? $"{name}\n{StringHelper.GroupSeparator(reward.count)}" : name); // also as a number, because its percentage of a level becomes smaller with the next level
+            // also as a number, because its percentage of a level becomes smaller with the next level
+            Name(reward.rewardType == ERewardType.EXP ? $"{name}\n{StringHelper.GroupSeparator(reward.count)}" : name);
         }
     }
 

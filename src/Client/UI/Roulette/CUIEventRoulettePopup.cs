@@ -79,17 +79,28 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     }
 
     private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index);
-    private long Purse => Roulette == null || Roulette.Money_Type == 0 ? long.MaxValue : Data.m_PropertyData.GetProperty((EPropertType)Roulette.Money_Type);
+    private long Purse => Roulette == null || Roulette.Money_Type == 0
+        ? long.MaxValue
+        : Data.m_PropertyData.GetProperty((EPropertType)Roulette.Money_Type);
 
     /// <summary>How many spins the player can pay for, but at least one.</summary>
-    private int Affordable() => Roulette == null ? 1
-        : (int)Math.Clamp(Math.Min(Held / Math.Max(1, Roulette.Item_Value), Purse / Math.Max(1, Roulette.Money_Value)), 1, m_nLimitSpinCount);
+    private int Affordable()
+    {
+        if (Roulette == null)
+        {
+            return 1;
+        }
+        long byTickets = Held / Math.Max(1, Roulette.Item_Value);
+        long byMoney = Purse / Math.Max(1, Roulette.Money_Value);
+        return (int)Math.Clamp(Math.Min(byTickets, byMoney), 1, m_nLimitSpinCount);
+    }
 
     protected override void OnDraw()
     {
         int count = m_nMaxSpinCount;
         m_Text_SpinCount.Text = $"{count}";
-        foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
+        ReadOnlySpan<Button> buttons = [m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual];
+        foreach (Button button in buttons)
         {
             CGameUtility.SetButtonActive(button, Needs.Ready(!IsBusy));
         }

@@ -34,7 +34,9 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
     protected override void OnDraw()
     {
         string dates = _goods is [var first, ..] && first.Open_Time != first.Closing_Time && !StringHelper.IsEndless(first.Closing_Time)
-            ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(first.Open_Time), StringHelper.LastDay(first.Closing_Time)) + "\n" : "";
+            ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(first.Open_Time),
+                StringHelper.LastDay(first.Closing_Time)) + "\n"
+            : "";
         m_Text_Warning.Text = dates + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
@@ -82,14 +84,17 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         yield return StartRoutine(m_Wheel.Spin(tier, BestTime, BestTurns, never));
     }
 
-    private void Confirm(CGameTable.SStoreDataInMoney goods) =>
-        CMessageBox.CostShow(Format("Text_LuckyRoulette_Warning", goods.Roulette_Count), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, goods.Use_Money_Amount, answer =>
+    private void Confirm(CGameTable.SStoreDataInMoney goods)
+    {
+        string question = Format("Text_LuckyRoulette_Warning", goods.Roulette_Count);
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, goods.Use_Money_Amount, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && !IsBusy && Clock.RealNow >= _asked + RequestPause)
             {
                 Buy(goods);
             }
         });
+    }
 
     private void Buy(CGameTable.SStoreDataInMoney goods)
     {

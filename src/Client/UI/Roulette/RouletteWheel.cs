@@ -112,7 +112,8 @@ internal sealed class RouletteWheel : CUIBase, IPointer
             case PointerKind.DragStep:
                 Turn(_held + Towards(pointer.Position));
                 break;
-            case PointerKind.DragEnd when Vector2.Distance(pointer.Position, pointer.PressedAt) > UIPointers.DragDistance: // a player who turns the wheel back doesn't want to pay
+            // a player who turns the wheel back doesn't want to pay
+            case PointerKind.DragEnd when Vector2.Distance(pointer.Position, pointer.PressedAt) > UIPointers.DragDistance:
                 Thrown.Raise();
                 break;
         }

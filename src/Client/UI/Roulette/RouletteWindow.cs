@@ -35,7 +35,9 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     public override bool Escape() => m_Group_GetItemInfo.Escape() || base.Escape();
 
     /// <summary>Everything that can be won on this wheel.</summary>
-    protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
+    protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList()
+        .Select(CGameTable.RouletteReward.GetValue)
+        .OfType<CGameTable.SRouletteReward>()
         .Where(prize => prize.Reward_Group == Roulette?.Reward_Group).OrderBy(static prize => prize.index);
 
     protected override void UIInitial()
@@ -110,7 +112,8 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         for (int spin = 0; spin < results.Count; spin++)
         {
             CNetData.StRouletteTurnResult result = results[spin];
-            m_Text_BtnSkip.Text = CLocalization.GetValue("Text_Roulette_Skip") + (results.Count > 1 ? $" ({spin + 1}/{results.Count})" : "");
+            string count = results.Count > 1 ? $" ({spin + 1}/{results.Count})" : "";
+            m_Text_BtnSkip.Text = CLocalization.GetValue("Text_Roulette_Skip") + count;
             int tier = CGameTable.RouletteReward.GetValue((uint)result.m_Index)?.Tier ?? m_Wheel.TierCount;
             yield return StartRoutine(Spin(tier - 1, () => _skips));
             m_Wheel.Mark(tier - 1);
@@ -123,7 +126,8 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         SetBusy(false);
     }
 
-    private static CGameTable.SDungeonReward_DataItem Thing(uint item, int count) => new() { rewardType = ERewardType.ITEM, itemId = item, count = count };
+    private static CGameTable.SDungeonReward_DataItem Thing(uint item, int count) =>
+        new() { rewardType = ERewardType.ITEM, itemId = item, count = count };
 }
 
 /// <summary>A prize that was won. It is celebrated more if its grade is high.</summary>
@@ -149,11 +153,17 @@ internal sealed class RoulettePrizes : InnerPopup
     public void Show(CGameTable.SRouletteData wheel, IEnumerable<CGameTable.SRouletteReward> prizes)
     {
         int[] widths = [.. wheel.Sections.Select(static section => section.Width)];
-        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static tier => tier.Key).Select(tier =>
-            string.Join('\n', tier.Select(Line).Prepend(CLocalization.Format("Text_Roulette_Reward_Tier", tier.Key, StringHelper.DecimalPlace(100f * widths[tier.Key - 1] / widths.Sum(), 1))))));
+        IEnumerable<string> tiers = prizes.GroupBy(static prize => prize.Tier).OrderBy(static tier => tier.Key).Select(tier =>
+        {
+            string share = StringHelper.DecimalPlace(100f * widths[tier.Key - 1] / widths.Sum(), 1);
+            string title = CLocalization.Format("Text_Roulette_Reward_Tier", tier.Key, share);
+            return string.Join('\n', tier.Select(Line).Prepend(title));
+        });
+        m_Text_GetItemInfo.Text = string.Join("\n\n", tiers);
         Open();
     }
 
     private static string Line(CGameTable.SRouletteReward prize) =>
-        CLocalization.Format("Text_Roulette_Reward_Number", CGameTable.ItemData.GetValue(prize.Reward_Item_index)?.Name ?? "", prize.Reward_Item_Value);
+        CLocalization.Format("Text_Roulette_Reward_Number",
+            CGameTable.ItemData.GetValue(prize.Reward_Item_index)?.Name ?? "", prize.Reward_Item_Value);
 }

@@ -62,7 +62,8 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
 
     /// <summary>Key of the text that says why a rune can't be improved; null if it can.</summary>
     public static string? Refusal(uint rune) =>
-        CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
+        CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant
+        || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
             ? "Err_MaxEnchantSelect"
             : CNetData.s_Instance.RuneInventory.GetValueOrDefault(rune) is not { amount: > 1 } ? "Msg_RuneEnchant_Lack" : null;
 
@@ -186,7 +187,11 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         {
             CGameUtility.SetButtonActive(button, free);
         }
-        CGameUtility.SetButtonActive(reinforceButton, Needs.That(_rune != 0, "Need_Rune") ?? Needs.Ready(!IsRunning) ?? Needs.That(currentRuneAmount >= 2 && currentRuneAmount <= Held, "Msg_Rune_Error_2") ?? Needs.Gold(affordable));
+        CGameUtility.SetButtonActive(reinforceButton,
+            Needs.That(_rune != 0, "Need_Rune")
+            ?? Needs.Ready(!IsRunning)
+            ?? Needs.That(currentRuneAmount >= 2 && currentRuneAmount <= Held, "Msg_Rune_Error_2")
+            ?? Needs.Gold(affordable));
         autoRuneEnchant.WhyOff = Needs.Ready(!IsRunning);
         bool automatic = IsRunning && autoRuneEnchant.On;
         (reinforceButton.Node.ActiveSelf, cancelButton.Node.ActiveSelf) = (!automatic, automatic);

@@ -20,7 +20,8 @@ internal sealed class CUIRuneEnchantedResult : CUIPopup
         int used = CNetData.s_Instance.CurrentEnchantingGrade;
         for (int at = 0; at < Math.Min(made.Count, runes.Length); at++)
         {
-            runes[at].SetSlot(made[at], success: CGameTable.RuneTableData.GetValue(made[at]).RuneGrade > used, covered: used >= CoveredFrom);
+            bool success = CGameTable.RuneTableData.GetValue(made[at]).RuneGrade > used;
+            runes[at].SetSlot(made[at], success, covered: used >= CoveredFrom);
         }
         StartRoutine(OpenAll(used >= CoveredFrom ? openAllButton : okButton, static slot => slot.OpenSlot()));
     }

@@ -18,7 +18,9 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
         _order.Fill([CLocalization.GetValue("Text_Runefilter_Ascending"), CLocalization.GetValue("Text_Runefilter_Descending")]);
         _order.Show((int)(Runes?.SortingType ?? CNetData.ERuneSortType.Ascending));
         _order.Changed.Add(static order => Runes?.SetSortingType((CNetData.ERuneSortType)order));
-        foreach (int option in Enumerable.Range(0, CGameTable.RuneEffectFilterData.Count).Select(static at => CGameTable.RuneEffectFilterData.GetValue(at).OptionID).Prepend(All))
+        foreach (int option in Enumerable.Range(0, CGameTable.RuneEffectFilterData.Count)
+            .Select(static at => CGameTable.RuneEffectFilterData.GetValue(at).OptionID)
+            .Prepend(All))
         {
             RuneFilterScrollViewSlot slot = runeFilterScrollRect.AddObject<RuneFilterScrollViewSlot>();
             slot.SetButton(option, OnSelectedFilterButton);
@@ -53,7 +55,9 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
     }
 
     protected override void OnDraw() => _options.ForEach(static slot =>
-        slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
+        slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen }
+            ? slot.OptionID == All
+            : chosen.Contains(slot.OptionID)));
 }
 
 internal sealed class RuneFilterScrollViewSlot : CUIBase

@@ -47,7 +47,8 @@ internal sealed class CUIRuneManageView : CUIGroupView
     public void EquipRune(uint rune)
     {
         int free = Item == null ? -1 : FreeSocket(Item);
-        if (free < 0 || CGameTable.RuneTableData.GetValue(rune).RuneEquipType != CGameTable.ItemData.GetValue(Item!.m_item_index)!.Equip_Slot)
+        if (free < 0
+            || CGameTable.RuneTableData.GetValue(rune).RuneEquipType != CGameTable.ItemData.GetValue(Item!.m_item_index)!.Equip_Slot)
         {
             CNotice.Refuse(CLocalization.GetValue("Msg_RuneEquip_Fail"));
         }

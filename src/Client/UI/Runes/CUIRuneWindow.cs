@@ -20,7 +20,8 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
     private CUIRuneEnchantView Enchant => GetView<CUIRuneEnchantView>((int)ERuneWindowTab.Enchant)!;
 
     /// <summary>Opens the window with an item, to change its runes.</summary>
-    public static void OpenWith(CNetData.CItemData item) => (CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, (int)ERuneWindowTab.Manage) as CUIRuneWindow)?.SetEquipment(item);
+    public static void OpenWith(CNetData.CItemData item) =>
+        (CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, (int)ERuneWindowTab.Manage) as CUIRuneWindow)?.SetEquipment(item);
 
     /// <summary>Selects a rune to improve it. If it can't be improved, the first page stays open.</summary>
     public void OpenWithRune(uint rune)

@@ -46,5 +46,9 @@ internal sealed class CUIRuneWindowRuneSlot : CUIBase
         slot?.SetRuneEnchantText();
     }
 
-    public static string EffectOf(uint rune) => string.Join(", ", CGameUtility.EffectRows([(uint)CGameTable.RuneTableData.GetValue(rune).EffectID]).Select(static effect => effect.GetEffectDisc()));
+    public static string EffectOf(uint rune)
+    {
+        uint effect = (uint)CGameTable.RuneTableData.GetValue(rune).EffectID;
+        return string.Join(", ", CGameUtility.EffectRows([effect]).Select(static row => row.GetEffectDisc()));
+    }
 }

@@ -17,6 +17,9 @@ internal static class RuneAmounts
     public static int RemoveBundle(int now) => Math.Max(2, now - Bundle);
 
     /// <summary>As many runes as the player can pay for, but at least two.</summary>
-    public static int All(int held, long gold, int price) =>
-        (int)Math.Min(Math.Clamp(Pairs(held), 2, MAX_ENCHANT_AMOUNT), price > 0 ? Math.Max(2, gold / (2L * price) * 2) : MAX_ENCHANT_AMOUNT);
+    public static int All(int held, long gold, int price)
+    {
+        long affordable = price > 0 ? Math.Max(2, gold / (2L * price) * 2) : MAX_ENCHANT_AMOUNT;
+        return (int)Math.Min(Math.Clamp(Pairs(held), 2, MAX_ENCHANT_AMOUNT), affordable);
+    }
 }

@@ -69,5 +69,6 @@ internal sealed class SeasonTier : SeasonGoals
     protected override void Ask() => Net.cs_season_tier_list_req();
     protected override string NameOf(int category) => CLocalization.GetValue("Text_SeasonTiers");
     protected override long Rank(Goal goal) => goal.Index;
-    protected override Goal Dress(Goal goal, in CGameTable.SAchievementData row) => base.Dress(goal, row) with { Emblem = $"UI_SeasonTier_{row.Achieve_Step_Client:D2}" };
+    protected override Goal Dress(Goal goal, in CGameTable.SAchievementData row) =>
+        base.Dress(goal, row) with { Emblem = $"UI_SeasonTier_{row.Achieve_Step_Client:D2}" };
 }

@@ -41,10 +41,13 @@ internal sealed class SeasonRanking : CUIGroupView
     /// <summary>The player's own entry, even without a rank, and then the whole ranking. Rankings of other classes have no own entry.</summary>
     internal static List<SeasonRankingData> Arrange(List<CSeasonAchieveRankData> records, RankingCharType type)
     {
-        List<SeasonRankingData> places = [.. records.Where(static record => record.nPlayerUID != 0).Select(static record => new SeasonRankingData(record, mine: false))];
+        List<SeasonRankingData> places = [.. records
+            .Where(static record => record.nPlayerUID != 0)
+            .Select(static record => new SeasonRankingData(record, mine: false))];
         if (type == RankingCharType.RANK_COMMON || (int)type + 1 == (int)Data.GetMyPlayerClass())
         {
-            places.Insert(0, new SeasonRankingData(records.Find(static record => record.nPlayerUID == Data.MyPlayerID) ?? new CSeasonAchieveRankData
+            CSeasonAchieveRankData? own = records.Find(static record => record.nPlayerUID == Data.MyPlayerID);
+            places.Insert(0, new SeasonRankingData(own ?? new CSeasonAchieveRankData
             {
                 nClass = (uint)Data.GetMyPlayerClass(),
                 nPlayerUID = Data.MyPlayerID,
@@ -72,7 +75,9 @@ internal sealed class SeasonRanking : CUIGroupView
             categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
         }
         List<CSeasonAchieveRankData> records = Known ?? [];
-        textRemainTime.Text = SeasonWindow.IsOver ? GetValue("Text_QuestInfo_SeasonOff") : CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Known?.ResetTime ?? 0);
+        textRemainTime.Text = SeasonWindow.IsOver
+            ? GetValue("Text_QuestInfo_SeasonOff")
+            : CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Known?.ResetTime ?? 0);
         rankingNotice.ActiveSelf = records.Count == 0;
         _places = Arrange(records, selectRankingType);
         contentView.SetListItems(_places.Count);
@@ -98,8 +103,12 @@ internal sealed class SeasonRankingCategory : CUIBase
     {
         _type = type;
         goSelect.ActiveSelf = selected;
-        imageClass.Sprite = type == RankingCharType.RANK_COMMON ? Sprites.Get("glyph.party") : CGameUtility.GetClassSprite((EPlayerClass)((int)type + 1));
-        textClass.Text = type == RankingCharType.RANK_COMMON ? GetValue("Text_Ranking_All_Job") : CGameUtility.GetClassName((EPlayerClass)((int)type + 1));
+        imageClass.Sprite = type == RankingCharType.RANK_COMMON
+            ? Sprites.Get("glyph.party")
+            : CGameUtility.GetClassSprite((EPlayerClass)((int)type + 1));
+        textClass.Text = type == RankingCharType.RANK_COMMON
+            ? GetValue("Text_Ranking_All_Job")
+            : CGameUtility.GetClassName((EPlayerClass)((int)type + 1));
     }
 
     protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<SeasonRanking>()!.Choose(_type));

@@ -42,7 +42,8 @@ internal sealed class CUISkill : CUIGroupWindow
     }
 
     /// <summary>The selected skill, which is put on the quick slot that the player taps; null if none is selected.</summary>
-    public CUISkillSlot? SelSkillSlot => m_UIListView.List.Select(static row => row.Get<CUISkillSlot>()!).FirstOrDefault(slot => slot.SkillIndex == _chosen);
+    public CUISkillSlot? SelSkillSlot =>
+        m_UIListView.List.Select(static row => row.Get<CUISkillSlot>()!).FirstOrDefault(slot => slot.SkillIndex == _chosen);
 
     private static CNetData Data => CNetData.s_Instance;
     private ETap Tab => (ETap)SelectViewID;
@@ -54,7 +55,10 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             SkillListLoad();
         }
-        SelectViewID = SelectViewID != 0 ? SelectViewID : (int)_skills.FirstOrDefault(static tab => tab.Value.Exists(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index))).Key;
+        SelectViewID = SelectViewID != 0
+            ? SelectViewID
+            : (int)_skills
+                .FirstOrDefault(static tab => tab.Value.Exists(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index))).Key;
         base.Open();
     }
 
@@ -114,7 +118,8 @@ internal sealed class CUISkill : CUIGroupWindow
         }
         foreach (uint item in CGameTable.ItemData.GetKeyList())
         {
-            if (CGameTable.ItemData.GetValue(item) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } book)
+            if (CGameTable.ItemData.GetValue(item)
+                is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } book)
             {
                 _books[book.Get_Skill_ID] = item;
             }
@@ -126,9 +131,13 @@ internal sealed class CUISkill : CUIGroupWindow
                 _quests[reward.ItemIndex] = quest;
             }
         }
-        foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
+        foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList()
+            .Select(CGameTable.PlayerSkill.GetValue)
+            .OfType<CGameTable.SSkillData>())
         {
-            if (SkillRules.Lists(row) && CGameUtility.IsUseClass(row.m_Use_Class) && _skills.TryGetValue((ETap)row.m_RootCategory, out List<CGameTable.SSkillData>? skills))
+            if (SkillRules.Lists(row)
+                && CGameUtility.IsUseClass(row.m_Use_Class)
+                && _skills.TryGetValue((ETap)row.m_RootCategory, out List<CGameTable.SSkillData>? skills))
             {
                 skills.Add(row);
             }
@@ -165,7 +174,8 @@ internal sealed class CUISkill : CUIGroupWindow
         ShowMana();
         foreach (ETap tab in _skills.Keys)
         {
-            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
+            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab]
+                .Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
         }
         m_UIListView.ReleaseAllObject();
         bool lockedFirst = m_bIsSorted && m_bSortLocked.Contains(Tab);
@@ -176,7 +186,8 @@ internal sealed class CUISkill : CUIGroupWindow
             m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, Teacher(skill.m_Index), skill.m_Index == _chosen);
         }
         m_PassiveEffect.ACTIVE = Tab == ETap.SkillPassive;
-        m_PassiveEffect.SetData([.. shown.Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))
+        m_PassiveEffect.SetData([.. shown
+            .Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))
             .SelectMany(static skill => CGameTable.BuffData.GetValue(skill.m_Buff_ID).Effect_Id).Where(static effect => effect != 0)]);
     }
 }

@@ -65,7 +65,8 @@ internal sealed class CUISkillInfo : CUIPopup
         foreach (uint effect in skill.m_Effect_ID.Concat(lasting).Distinct().Where(CGameTable.EffectData.IsKey))
         {
             string deed = Deed(CGameTable.EffectData.GetValue(effect));
-            yield return skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive ? deed : Pair("Text_Skill_Target_String", deed);
+            bool isOwn = skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive;
+            yield return isOwn ? deed : Pair("Text_Skill_Target_String", deed);
         }
     }
 
@@ -119,7 +120,8 @@ internal sealed class CUISkillInfo : CUIPopup
             yield return Pair("Text_Skill_Target_String", self ? GetValue("Text_Skill_Self")
                 : skill.m_Target_Limit > 1 ? Format("Text_Skill_Targets", skill.m_Target_Limit) : GetValue("Text_Skill_Target"));
         }
-        yield return Pair("Text_Skill_Attack_Range", skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0 ? Distance(skill.m_Attack_Range) : "-");
+        bool hasRange = skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0;
+        yield return Pair("Text_Skill_Attack_Range", hasRange ? Distance(skill.m_Attack_Range) : "-");
         if (skill.m_Target_Range_Dist != 1)
         {
             yield return Pair("Text_Skill_Target_Range_Dist", Distance(skill.m_Target_Range_Dist));

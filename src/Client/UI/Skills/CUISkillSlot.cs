@@ -33,14 +33,17 @@ internal sealed class CUISkillSlot : CUIBase
         m_NewFX.ActiveSelf = state.IsNew;
         m_Auto_Use.ActiveSelf = skill.m_Auto_Type && !passive;
         m_SelectButton.WhyOff = Needs.That(learnt, "ERR_NO_SKILL") ?? Needs.That(!passive, "Need_ActiveSkill");
-        m_SelectButton.Node.Name = m_SelectButton.Interactable
-            && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // the guide points at skills that are on no quick slot yet
+        // the guide points at skills that are on no quick slot yet
+        bool isUnplaced = m_SelectButton.Interactable
+            && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index);
+        m_SelectButton.Node.Name = isUnplaced ? "Unplaced" : "Placed";
         m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_SkillNameText.Text = skill.m_Name;
         m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));
         m_SkillLevelText.Text = skill.m_SkillKind == TalentSkill
             ? CLocalization.Format("Text_Skill_Use_Talent", skill.m_Use_Level)
-            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level) + (learnt || teacher == null ? "" : $", {teacher}"));
+            : CLocalization.Pair("Text_Skill_Use_Level",
+                StringHelper.Level(skill.m_Use_Level) + (learnt || teacher == null ? "" : $", {teacher}"));
     }
 
     protected override void OnCreate()

@@ -86,12 +86,15 @@ internal sealed class CUISleepMode : CUIPopup
         CActorMyPlayer? hero = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance : null;
         m_Obj_HuntSchedule_On.ActiveSelf = plan;
         m_Obj_Auto_On.ActiveSelf = !plan && hero?.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
-        m_Text_Auto.Text = CLocalization.GetValue(hero is { IsAlive: false } ? "Text_Death_Title" : plan ? "Text_HuntSchedule_Ongoing" : hero?.ProcessAuto switch
-        {
-            CActorMyPlayer.EAutoType.AT_BATTLE => "Text_PowerSaving_Fight",
-            CActorMyPlayer.EAutoType.AT_QUEST => "AutoQuestIng",
-            _ => "Text_PowerSaving_Stand",
-        });
+        m_Text_Auto.Text = CLocalization.GetValue(
+            hero is { IsAlive: false } ? "Text_Death_Title"
+            : plan ? "Text_HuntSchedule_Ongoing"
+            : hero?.ProcessAuto switch
+            {
+                CActorMyPlayer.EAutoType.AT_BATTLE => "Text_PowerSaving_Fight",
+                CActorMyPlayer.EAutoType.AT_QUEST => "AutoQuestIng",
+                _ => "Text_PowerSaving_Stand",
+            });
     }
 
     protected override void OnCreate()
@@ -116,11 +119,13 @@ internal sealed class CUISleepMode : CUIPopup
         OnComplete_BurninSafeMode();
         Refresh();
         CallAfter(1, Tick, every: 1);
-        this.Hear(CNetHandler.s_Instance.ThingsGained, OnGained); // not the bag's contents: these are sent again after a lost connection, without anything new
+        // not the bag's contents: these are sent again after a lost connection, without anything new
+        this.Hear(CNetHandler.s_Instance.ThingsGained, OnGained);
         CSleepMode.SleepOn();
     }
 
-    private void OnGained(CGameTable.SDungeonReward_DataItem thing) => GetItmeGradeCheck(CGameTable.ItemData.GetValue(thing.itemId)?.m_Grade ?? default);
+    private void OnGained(CGameTable.SDungeonReward_DataItem thing) =>
+        GetItmeGradeCheck(CGameTable.ItemData.GetValue(thing.itemId)?.m_Grade ?? default);
 
     private static void Wake() => CUIResources.s_Instance.SleepMode.SetSleepOff();
 
@@ -141,7 +146,8 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString(CLocalization.GetValue("Text_PowerSaving_Clock"), CultureInfo.CurrentCulture);
+        string clock = CLocalization.GetValue("Text_PowerSaving_Clock");
+        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString(clock, CultureInfo.CurrentCulture);
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);
@@ -150,7 +156,9 @@ internal sealed class CUISleepMode : CUIPopup
             m_HPBar.SetLook(CUIPlayerInfo.LookOf(CActorMyPlayer.s_Instance.States));
         }
         int potions = Data.GetItemTotleCount(COption.HpPotionAutoUseIndex);
-        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } potion ? CSpriteAtlas.GetItemSprite(potion.m_Icon_Img) : null;
+        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } potion
+            ? CSpriteAtlas.GetItemSprite(potion.m_Icon_Img)
+            : null;
         m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
         m_PosionOff.ActiveSelf = potions == 0;
         m_PosionOn.ActiveSelf = potions > 0 && COption.HpPotionAutoUsePercent > 0;

@@ -18,7 +18,8 @@ internal sealed class SlotCraftModel
         foreach (CGameTable.SSlotCraftGroup row in CGameTable.SlotCraftGroup.GetKeyList().Select(CGameTable.SlotCraftGroup.GetValue))
         {
             _dicOptionGrade[row.EffectID] = row.Option_Grade;
-            _dicEffectDesc.GetOrCreateValue(row.SlotCraft_OptionGroup_ID).Add(new SlotCraftOptionInfoViewData(FormatEffectText(row.EffectID), FormatProbabilityText(row.Option_Prob)));
+            var option = new SlotCraftOptionInfoViewData(FormatEffectText(row.EffectID), FormatProbabilityText(row.Option_Prob));
+            _dicEffectDesc.GetOrCreateValue(row.SlotCraft_OptionGroup_ID).Add(option);
         }
     }
 
@@ -27,7 +28,8 @@ internal sealed class SlotCraftModel
     /// <summary>The grade of an effect, from 1; 0 if it can't be crafted.</summary>
     public int GetOptionGrade(int effect) => _dicOptionGrade.GetValueOrDefault(effect);
 
-    public static string FormatEffectText(int effect) => CGameTable.EffectData.TryGet((uint)effect, out var row) ? FormatEffectText(row) : "";
+    public static string FormatEffectText(int effect) =>
+        CGameTable.EffectData.TryGet((uint)effect, out var row) ? FormatEffectText(row) : "";
 
     public static string FormatEffectText(in CGameTable.SEffectData row)
     {

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Each equipment slot has three effects of its own, whatever item is worn there. Crafting replaces them and uses up chisels.</summary>
-[Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Level = 18, Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
+[Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Level = 18,
+    Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
 internal sealed class SlotCraftWindow : CUIWindow
 {
     private const float EFFECT_ANIMATION_DELAY = 0.25f;
@@ -128,7 +129,8 @@ internal sealed class SlotCraftWindow : CUIWindow
     {
         for (int line = 0; line < _effects.Length && _curSlot.Crafted is { } crafted; line++)
         {
-            _effects[line].SetData(SlotCraftModel.FormatEffectText(crafted.Effects[line]), crafted.Locks[line], _model.GetOptionGrade(crafted.Effects[line]));
+            int effect = crafted.Effects[line];
+            _effects[line].SetData(SlotCraftModel.FormatEffectText(effect), crafted.Locks[line], _model.GetOptionGrade(effect));
         }
     }
 
@@ -146,7 +148,10 @@ internal sealed class SlotCraftWindow : CUIWindow
         CGameUtility.ShowPrice(_txtCraftCost, _costCalculator.CalculateCraftCost(_curSlot.LockCount), Dia);
         bool full = _curSlot.LockCount == CUISlotCraftEquipSlot.Effects;
         (_goMaximumLock.ActiveSelf, _goNoMaximumLock.ActiveSelf) = (full, !full);
-        CGameUtility.SetButtonActive(_btnCraft, Needs.Ready(!_isPlayingAnim) ?? Needs.That(!full, "Text_CraftAllLocked") ?? Needs.Materials(enough));
+        CGameUtility.SetButtonActive(_btnCraft,
+            Needs.Ready(!_isPlayingAnim)
+            ?? Needs.That(!full, "Text_CraftAllLocked")
+            ?? Needs.Materials(enough));
     }
 
     private void OnClickCraft()

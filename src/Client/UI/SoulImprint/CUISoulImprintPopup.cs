@@ -43,12 +43,16 @@ internal sealed class CUISoulImprintPopup : CUIBase
         m_Text_Name.Text = imprint.Name;
         m_Group_Result.Node.ActiveSelf = false;
         int next = imprint.Count + 1;
-        m_Text_ImprintStrat.Text = imprint.Text(imprint.Value) + (imprint.Next is { } step ? $" + ({imprint.Text(step.Status_Min)} ~ {imprint.Text(step.Status_Max)})" : "");
+        string gain = imprint.Next is { } step ? $" + ({imprint.Text(step.Status_Min)} ~ {imprint.Text(step.Status_Max)})" : "";
+        m_Text_ImprintStrat.Text = imprint.Text(imprint.Value) + gain;
         m_Text_SliderMaxPoint.Text = imprint.MostText(next);
-        m_Btn_SoulImprint.Node.GetBelow<Label>()!.Text = imprint.Next is { } cost ? CLocalization.Format("Text_ImprintPay", cost.Point) : CLocalization.GetValue("Text_ImprintDo");
+        m_Btn_SoulImprint.Node.GetBelow<Label>()!.Text = imprint.Next is { } cost
+            ? CLocalization.Format("Text_ImprintPay", cost.Point)
+            : CLocalization.GetValue("Text_ImprintDo");
         m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
-        CGameUtility.SetButtonActive(m_Btn_SoulImprint, Needs.That(imprint.Next is not { } price || points >= price.Point, "SoulImprint_NotEnough"));
+        CGameUtility.SetButtonActive(m_Btn_SoulImprint,
+            Needs.That(imprint.Next is not { } price || points >= price.Point, "SoulImprint_NotEnough"));
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);
     }
 

@@ -27,7 +27,9 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
         m_Text_GaugePoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Base.Fill, m_Slider_Max.Fill) = (imprint.Share, imprint.ReachedShare(imprint.Count));
         (m_Group_Select.ActiveSelf, m_Group_Complete.ActiveSelf, m_LockImg.ActiveSelf) = (selected, imprint.IsFull, imprint.IsLocked);
-        CGameUtility.SetButtonActive(m_Btn_Lock, Needs.That(!imprint.IsFull, "ERR_MAX_IMPRINT") ?? Needs.That(imprint.Value > 0, "SoulImprint_Impossible"));
+        CGameUtility.SetButtonActive(m_Btn_Lock,
+            Needs.That(!imprint.IsFull, "ERR_MAX_IMPRINT")
+            ?? Needs.That(imprint.Value > 0, "SoulImprint_Impossible"));
     }
 
     protected override void OnCreate()

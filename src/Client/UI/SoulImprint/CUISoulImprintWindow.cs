@@ -34,7 +34,8 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
-    private static IEnumerable<CGameTable.SSoulImprintData> Rows => CGameTable.SoulImprintData.GetKeyList().Select(CGameTable.SoulImprintData.GetValue).OfType<CGameTable.SSoulImprintData>();
+    private static IEnumerable<CGameTable.SSoulImprintData> Rows =>
+        CGameTable.SoulImprintData.GetKeyList().Select(CGameTable.SoulImprintData.GetValue).OfType<CGameTable.SSoulImprintData>();
     private ImprintGauge Chosen => new(Rows.First(row => row.Index == m_SelectIndex));
 
     public override bool Escape()
@@ -51,7 +52,10 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        foreach (SoulImprintItemType kind in Rows.Select(static row => (SoulImprintItemType)row.ItemSub_Type).Distinct().Where(Enum.IsDefined))
+        foreach (SoulImprintItemType kind in Rows
+            .Select(static row => (SoulImprintItemType)row.ItemSub_Type)
+            .Distinct()
+            .Where(Enum.IsDefined))
         {
             SoulImprintTab tab = srCategory.AddObject<SoulImprintTab>();
             tab.Set($"{kind}_Tab", () => OpenKind(kind));
@@ -64,7 +68,8 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         OpenKind(_tabs[0].Kind);
     }
 
-    private static int Points(SoulImprintItemType kind) => CNetData.s_Instance.m_mySoulImprintPointInfoData.Find(points => points.m_nImprintType == (int)kind)?.m_nAvailablePoint ?? 0;
+    private static int Points(SoulImprintItemType kind) =>
+        CNetData.s_Instance.m_mySoulImprintPointInfoData.Find(points => points.m_nImprintType == (int)kind)?.m_nAvailablePoint ?? 0;
 
     private void OpenKind(SoulImprintItemType kind)
     {
@@ -111,7 +116,9 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             m_ScrollRectInfo.AddObject<CUISoulImprintInfoSlot>().Show(chosen, step);
         }
-        CGameUtility.SetButtonActive(m_Button_Reset, Needs.That(!chosen.IsLocked, "ERR_LOCK_FORCE_OPTION") ?? Needs.That(chosen.Points > 0, "SoulImprint_Impossible"));
+        CGameUtility.SetButtonActive(m_Button_Reset,
+            Needs.That(!chosen.IsLocked, "ERR_LOCK_FORCE_OPTION")
+            ?? Needs.That(chosen.Points > 0, "SoulImprint_Impossible"));
         CGameUtility.SetButtonActive(m_Button_SoulImprint, Needs.That(!chosen.IsLocked, "ERR_LOCK_FORCE_OPTION"));
     }
 

@@ -14,13 +14,18 @@ internal sealed class ImprintGauge
         _steps = StepsOf(row.PointConsumption);
         _percent = IsPercent(row.Option_Type);
         CNetData.CSoulImprintInfo? known = CNetData.s_Instance.m_mySoulImprintInfoData.Find(entry => entry.m_nIndex == row.Index);
-        (Count, Value, Points, IsLocked) = (known?.m_nImprintCount ?? 0, known?.m_nImprintValue ?? 0, known?.m_nUsedPoint ?? 0, known?.isLock ?? false);
+        Count = known?.m_nImprintCount ?? 0;
+        Value = known?.m_nImprintValue ?? 0;
+        Points = known?.m_nUsedPoint ?? 0;
+        IsLocked = known?.isLock ?? false;
     }
 
     public CGameTable.SSoulImprintData Row { get; }
 
     /// <summary>The tracks of the animal that the imprint belongs to.</summary>
-    public CGameTable.SItemData? Track => CGameTable.ItemData.GetKeyList().Select(CGameTable.ItemData.GetValue).FirstOrDefault(item => (int)(item?.ItemSubType ?? 0) == Row.ItemSub_Type);
+    public CGameTable.SItemData? Track => CGameTable.ItemData.GetKeyList()
+        .Select(CGameTable.ItemData.GetValue)
+        .FirstOrDefault(item => (int)(item?.ItemSubType ?? 0) == Row.ItemSub_Type);
     public int Count { get; }
     public int Value { get; }
     public int Points { get; }
@@ -38,17 +43,24 @@ internal sealed class ImprintGauge
     public float Share => Value < 1 ? 0 : (float)Value / Total;
 
     public static CGameTable.SPointConsumptionData[] StepsOf(int group) =>
-        [.. CGameTable.PointConsumptionData.GetKeyList().Select(CGameTable.PointConsumptionData.GetValue).OfType<CGameTable.SPointConsumptionData>().Where(step => step.Group == group)];
+        [.. CGameTable.PointConsumptionData.GetKeyList()
+            .Select(CGameTable.PointConsumptionData.GetValue)
+            .OfType<CGameTable.SPointConsumptionData>()
+            .Where(step => step.Group == group)];
 
     /// <summary>The highest value that this number of steps can give.</summary>
     public int Reached(int count) => _steps.Where(step => step.Count <= count).Sum(static step => step.Status_Max);
     public float ReachedShare(int count) => (float)Reached(count) / Total;
 
-    public string Text(int value) => _percent ? string.Create(CultureInfo.CurrentCulture, $"{value * 0.001f:F1}%") : StringHelper.GroupSeparator(value);
+    public string Text(int value) => _percent
+        ? string.Create(CultureInfo.CurrentCulture, $"{value * 0.001f:F1}%")
+        : StringHelper.GroupSeparator(value);
     public string MostText(int count) => _percent
         ? CLocalization.Format("SoulImprint_MAX_Value_Per", Reached(count) * 0.001f)
         : CLocalization.Format("SoulImprint_MAX_Value", StringHelper.GroupSeparator(Reached(count)));
 
     private static bool IsPercent(EEffectOptionType type) =>
-        CGameTable.EffectData.GetKeyList().Select(CGameTable.EffectData.GetValue).FirstOrDefault(effect => effect.Option_Type == type).ShowPercent != 0;
+        CGameTable.EffectData.GetKeyList()
+            .Select(CGameTable.EffectData.GetValue)
+            .FirstOrDefault(effect => effect.Option_Type == type).ShowPercent != 0;
 }

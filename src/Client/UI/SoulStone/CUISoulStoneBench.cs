@@ -47,7 +47,9 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         _material.Refresh();
         CNetData.CItemData? stone = _target.Item;
         (_guide.ActiveSelf, _details.ActiveSelf) = (stone == null, stone != null);
-        m_txtSoulStoneName.Text = stone == null ? "" : CSoulStoneHelper.GetItemLocalNameWithEnchant(stone, CSoulStoneHelper.RED_ENCHANT_COLOR_CODE);
+        m_txtSoulStoneName.Text = stone == null
+            ? ""
+            : CSoulStoneHelper.GetItemLocalNameWithEnchant(stone, CSoulStoneHelper.RED_ENCHANT_COLOR_CODE);
         CGameUtility.ShowPrice(m_txtPrice, Price, Gold);
         if (_chance != null)
         {
@@ -60,7 +62,8 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         }
     }
 
-    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) => slot.SetSelect(item.m_item_uid == _target.Uid || item.m_item_uid == _material.Uid);
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) =>
+        slot.SetSelect(item.m_item_uid == _target.Uid || item.m_item_uid == _material.Uid);
 
     public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
     {

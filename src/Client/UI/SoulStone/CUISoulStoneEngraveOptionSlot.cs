@@ -48,6 +48,8 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
         });
     }
 
-    private static string TextOf(int effect) => CSoulStoneHelper.GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
-        ? $"{ability.GetOptionTypeLocalText()} +{ability.GetValueTextDefault()}" : "";
+    private static string TextOf(int effect) =>
+        CSoulStoneHelper.GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
+            ? $"{ability.GetOptionTypeLocalText()} +{ability.GetValueTextDefault()}"
+            : "";
 }

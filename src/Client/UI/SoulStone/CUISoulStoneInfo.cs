@@ -36,8 +36,11 @@ internal sealed class CUISoulStoneInfo : CUIBase
         CGameTable.SItemDataSoulStone row = CSoulStoneHelper.Row(stone)!;
         txtStoneName.Text = CSoulStoneHelper.GetItemLocalNameWithEnchant(stone);
         _stone.Put(stone.m_item_uid);
-        txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type ? Format("Text_ItemInfo_Type", GetValue(type)) : "";
-        txtBattleValue.Text = Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone))));
+        txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type
+            ? Format("Text_ItemInfo_Type", GetValue(type))
+            : "";
+        txtBattleValue.Text = Format("Text_ItemInfo_BattlePower",
+            StringHelper.GroupSeparator(CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone))));
         txtRegrantCount.Node.ActiveSelf = CSoulStoneHelper.IsMaxGrade(stone) && CSoulStoneHelper.IsMaxEnchanted(stone);
         txtRegrantCount.Text = Format("Text_ItemInfo_Regrant", CSoulStoneHelper.MAX_REGRANT_COUNT - stone.m_cRegrant);
         _base.Text = BaseLine(CSoulStoneHelper.GetNormalOptionEffectDatas(stone.m_item_index, stone.m_cPower));
@@ -60,8 +63,11 @@ internal sealed class CUISoulStoneInfo : CUIBase
         {
             return "";
         }
-        string parts = abilities.Count == 1 ? "" : $" ({first.GetValueTextDefault()}<color=#ffd700>+{abilities[^1].GetValueTextDefault()}</color>)";
-        return $"{first.GetOptionTypeLocalText()} +{AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)}{parts}";
+        string parts = abilities.Count == 1
+            ? ""
+            : $" ({first.GetValueTextDefault()}<color=#ffd700>+{abilities[^1].GetValueTextDefault()}</color>)";
+        string sum = AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent);
+        return $"{first.GetOptionTypeLocalText()} +{sum}{parts}";
     }
 
     /// <summary>Closes the panel if the stone is gone, for example because it was salvaged.</summary>

@@ -15,14 +15,19 @@ internal sealed class CUISoulStoneInven : CUIBase
     public void Initialize(CUISoulStoneWindow window) => _window = window;
 
     public CUISoulStoneSlot? FindItemSlot(ulong uid) =>
-        Enumerable.Range(0, Grid.ChildCount).Select(at => Grid.Child(at).Get<CUISoulStoneSlot>()!).FirstOrDefault(slot => uid != 0 && slot.ItemData?.m_item_uid == uid);
+        Enumerable.Range(0, Grid.ChildCount)
+            .Select(at => Grid.Child(at).Get<CUISoulStoneSlot>()!)
+            .FirstOrDefault(slot => uid != 0 && slot.ItemData?.m_item_uid == uid);
 
     /// <summary>Shows the items, followed by empty slots up to the size of the bag.</summary>
     protected override void OnDraw()
     {
         CNetData.CItemData[] shown =
         [
-            .. Data.m_dicInvenItem.Values.Where(_window.VisibleCheck).OrderByDescending(static item => CGameUtility.GetItemType(item.m_item_index)).ThenBy(static item => item.m_item_uid),
+            .. Data.m_dicInvenItem.Values
+                .Where(_window.VisibleCheck)
+                .OrderByDescending(static item => CGameUtility.GetItemType(item.m_item_index))
+                .ThenBy(static item => item.m_item_uid),
         ];
         m_txtItemCount.Text = CLocalization.Format("Text_HaveSoulStoneCount", CSoulStoneHelper.GetSoulStoneCount(), Data.InventoryMaxCount);
         m_goNoItem.ActiveSelf = shown.Length == 0;

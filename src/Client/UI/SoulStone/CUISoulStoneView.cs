@@ -26,5 +26,7 @@ internal abstract class CUISoulStoneView : CUIGroupView
         !item.m_blLock && CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
 
     protected static bool PassesFilters(CNetData.CItemData item) => CSoulStoneHelper.Row(item) is { } row
-        && Window.IsSameGradeFilter(row.m_Grade) && CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type && Window.IsSameTypeFilter(type);
+        && Window.IsSameGradeFilter(row.m_Grade)
+        && CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type
+        && Window.IsSameTypeFilter(type);
 }

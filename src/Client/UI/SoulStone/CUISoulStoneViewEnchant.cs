@@ -23,12 +23,14 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     [Widget] private Node _extra = null!;
     [Widget] private AbilityList _drawn = null!;
 
-    protected override string? WhyNot => Needs.Choice(_target.Item != null) ?? (Missing is { } missing ? CLocalization.GetValue(missing) : null);
+    protected override string? WhyNot =>
+        Needs.Choice(_target.Item != null) ?? (Missing is { } missing ? CLocalization.GetValue(missing) : null);
     protected override bool CanSkip => !tgCheck.On;
     protected override float Chance(CNetData.CItemData stone) => 1 - ((Step(stone)?.Failed_Prob ?? 0) / CSoulStoneHelper.Certain);
     protected override long Price => _target.Item is { } stone ? Step(stone)?.Enchant_Gold ?? 0 : 0;
 
-    public override bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || PassesFilters(item);
+    public override bool VisibleCheck(CNetData.CItemData item) =>
+        IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || PassesFilters(item);
 
     public override void Open()
     {
@@ -71,8 +73,10 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         _drawn.Show(stone.m_nEffectIDX);
     }
 
-    private static CGameTable.SItemEnchantSoulStone? Step(CNetData.CItemData stone) => CSoulStoneHelper.Row(stone) is { } row && !CSoulStoneHelper.IsMaxEnchanted(stone)
-        ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1) : null;
+    private static CGameTable.SItemEnchantSoulStone? Step(CNetData.CItemData stone) =>
+        CSoulStoneHelper.Row(stone) is { } row && !CSoulStoneHelper.IsMaxEnchanted(stone)
+            ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1)
+            : null;
 
     /// <summary>Key of the text that says what is missing; null if nothing is.</summary>
     private string? Missing => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
@@ -90,7 +94,8 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         SetState(goesOn ? EState.AUTO_NOTIFYING : EState.NONE);
         if (answer.Result == 0)
         {
-            Lights.Tell(CLocalization.GetValue(answer.Success ? "Text_EnchantSuccess" : "Msg_SoulStone_Enchant_Failed"), answer.Success, goesOn ? AutomaticPause : NoticeTime);
+            string told = answer.Success ? "Text_EnchantSuccess" : "Msg_SoulStone_Enchant_Failed";
+            Lights.Tell(CLocalization.GetValue(told), answer.Success, goesOn ? AutomaticPause : NoticeTime);
             if (answer.Success)
             {
                 Lights.PlayEffectSuccessEnchant();

@@ -32,7 +32,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private static int Price => CGameTable.GameConfig.Seal_ResetCost;
     private ulong[] Materials => [.. m_slotMaterial.Where(static place => place.Uid != 0).Select(static place => place.Uid)];
     private Node Lines => m_slotBaseOption.Node.Parent!;
-    private CUISoulStoneEngraveOptionSlot? ChosenLine => Enumerable.Range(0, Lines.ChildCount).Select(Line).FirstOrDefault(static line => line.IsChosen);
+    private CUISoulStoneEngraveOptionSlot? ChosenLine =>
+        Enumerable.Range(0, Lines.ChildCount).Select(Line).FirstOrDefault(static line => line.IsChosen);
 
     public override bool VisibleCheck(CNetData.CItemData item) => PassesFilters(item) && CanEngrave(item);
 
@@ -53,7 +54,11 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         else
         {
-            Window.m_arrStoneInfoPopup[1].Open(item, () => [new Way("Text_Btn_Evolution_Set_Material", () => Take(item), Needs.That(CanEngrave(item), "ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE"))]);
+            Window.m_arrStoneInfoPopup[1].Open(item, () =>
+            [
+                new Way("Text_Btn_Evolution_Set_Material", () => Take(item),
+                    Needs.That(CanEngrave(item), "ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE")),
+            ]);
         }
     }
 
@@ -147,7 +152,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         this.Hear(Net.Engraved, OnEngraved);
     }
 
-    private static bool CanEngrave(CNetData.CItemData item) => CSoulStoneHelper.Row(item) != null && item.m_cPower >= CSoulStoneHelper.MAX_ENCHANT_COUNT && CUIInven.IsFree(item);
+    private static bool CanEngrave(CNetData.CItemData item) =>
+        CSoulStoneHelper.Row(item) != null && item.m_cPower >= CSoulStoneHelper.MAX_ENCHANT_COUNT && CUIInven.IsFree(item);
 
     private CUISoulStoneEngraveOptionSlot Line(int at) => Lines.Child(at).Get<CUISoulStoneEngraveOptionSlot>()!;
     private ThingPlace? PlaceOf(ulong uid) => Array.Find(m_slotMaterial, place => place.Uid == uid);
@@ -155,7 +161,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private void UpdateButtons()
     {
         bool full = Data.StoneEngrave.IsFullOptionSlot();
-        string? may = Needs.Ready(_state == EState.READY) ?? Needs.That(Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT, "Need_FiveStones");
+        string? may = Needs.Ready(_state == EState.READY)
+            ?? Needs.That(Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT, "Need_FiveStones");
         (m_btnEngrave.Node.ActiveSelf, m_btnEngraveRegrant.Node.ActiveSelf, _pay.ActiveSelf) = (!full, full, full);
         CGameUtility.SetButtonActive(m_btnEngrave, may);
         CGameUtility.SetButtonActive(m_btnEngraveRegrant, may ?? Needs.That(ChosenLine != null, "Need_Line"));

@@ -41,7 +41,9 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     public override void Take(CNetData.CItemData item)
     {
         Choose(item.m_item_uid);
-        if (CSoulStoneHelper.GetStoneType(item.m_item_index) is { } type && !CSoulStoneHelper.IsEquiped(item.m_item_uid) && CSoulStoneHelper.GetEquipedStone(type) is { } worn)
+        if (CSoulStoneHelper.GetStoneType(item.m_item_index) is { } type
+            && !CSoulStoneHelper.IsEquiped(item.m_item_uid)
+            && CSoulStoneHelper.GetEquipedStone(type) is { } worn)
         {
             Window.m_arrStoneInfoPopup[0].Open(worn, () => Ways(worn));
         }
@@ -63,8 +65,12 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         {
             m_uiSoulStoneSlot[type].Show(worn[type].m_item_uid);
         }
-        IEnumerable<uint> ofStones = worn.Select(static stone => Data.GetInvenItemFromUID(stone.m_item_uid)).OfType<CNetData.CItemData>().SelectMany(CSoulStoneHelper.GetAllEffectIds);
-        IEnumerable<uint> engraved = Data.StoneEngrave.GetValues().SelectMany(static line => new[] { (uint)line.m_nStoneEffectIdx, (uint)line.m_nEngraveEffectIdx });
+        IEnumerable<uint> ofStones = worn
+            .Select(static stone => Data.GetInvenItemFromUID(stone.m_item_uid))
+            .OfType<CNetData.CItemData>()
+            .SelectMany(CSoulStoneHelper.GetAllEffectIds);
+        IEnumerable<uint> engraved = Data.StoneEngrave.GetValues()
+            .SelectMany(static line => new[] { (uint)line.m_nStoneEffectIdx, (uint)line.m_nEngraveEffectIdx });
         List<SAbilityInfo> abilities = AbilityUtil.GetAllEffectValue(ofStones.Concat(engraved));
         m_scrollAbility.Show(abilities);
         m_txtNoInstall.ActiveSelf = abilities.Count == 0;

@@ -24,7 +24,8 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
 
     /// <summary>Lists the stones that can evolve, and those that can be used up for one of them.</summary>
     public override bool VisibleCheck(CNetData.CItemData item) => PassesFilters(item)
-        && Data.m_dicInvenItem.Values.Any(target => CSoulStoneHelper.CanEvolutionItemData(target) && (target == item || CSoulStoneHelper.IsSameKind(target, item)));
+        && Data.m_dicInvenItem.Values.Any(target => CSoulStoneHelper.CanEvolutionItemData(target)
+            && (target == item || CSoulStoneHelper.IsSameKind(target, item)));
 
     public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
     {
@@ -32,7 +33,8 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         {
             Window.m_arrStoneInfoPopup[1].Open(item, () =>
             [
-                new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item), Needs.That(CSoulStoneHelper.CanEvolutionItemData(item), "ERR_STONE_UPGRADE_ENCHANT")),
+                new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item),
+                    Needs.That(CSoulStoneHelper.CanEvolutionItemData(item), "ERR_STONE_UPGRADE_ENCHANT")),
                 new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), Needs.Unlocked(CUIInven.IsFree(item))),
             ]);
         }
@@ -66,13 +68,17 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         txtNextGrade.Text = next == null ? CLocalization.GetValue("Text_Max") : GradeText(next);
         txtNowMaxEnchantLevel.Text = $"{row.m_MaxEnchantCount}";
         int more = (next?.m_MaxEnchantCount ?? 0) - row.m_MaxEnchantCount;
-        txtNextMaxEnchantLevel.Text = next == null ? CLocalization.GetValue("Text_Max") : $"{next.m_MaxEnchantCount}{(more > 0 ? $" (+{more})" : "")}";
+        string gain = more > 0 ? $" (+{more})" : "";
+        txtNextMaxEnchantLevel.Text = next == null ? CLocalization.GetValue("Text_Max") : $"{next.m_MaxEnchantCount}{gain}";
         (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
             StoneGrowth.Texts(stone, next == null ? null : CSoulStoneHelper.GetNormalOptionEffectIds(next.m_Index, stone.m_cPower));
     }
 
-    private static string GradeText(CGameTable.SItemDataSoulStone row) =>
-        $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.m_EquipSlot)}>{CGameUtility.GetItemGradeName(row.m_Grade)}</color>";
+    private static string GradeText(CGameTable.SItemDataSoulStone row)
+    {
+        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.m_EquipSlot);
+        return $"<color=#{colour}>{CGameUtility.GetItemGradeName(row.m_Grade)}</color>";
+    }
 
     /// <summary>Puts a stone into a place. If the stone in the other place is of another kind, it is removed.</summary>
     private void Choose(ThingPlace place, ThingPlace other, CNetData.CItemData item)
@@ -98,11 +104,18 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         SetState(EState.NONE);
         if (answer.Result == 0)
         {
-            Lights.Tell(CLocalization.GetValue(answer.Success ? "Msg_SoulStone_Evolution_Success" : "Msg_SoulStone_Evolution_Failed"), answer.Success, NoticeTime);
+            string told = answer.Success ? "Msg_SoulStone_Evolution_Success" : "Msg_SoulStone_Evolution_Failed";
+            Lights.Tell(CLocalization.GetValue(told), answer.Success, NoticeTime);
             if (answer.Success)
             {
                 Lights.PlayEffectSuccessEnchant();
-                CUIManager.s_Instance.GetCreateWindow<CUIResultPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)answer.Item, count = 1 }]);
+                var reward = new CGameTable.SDungeonReward_DataItem
+                {
+                    rewardType = ERewardType.ITEM,
+                    itemId = (uint)answer.Item,
+                    count = 1,
+                };
+                CUIManager.s_Instance.GetCreateWindow<CUIResultPopup>()?.SetReward([reward]);
             }
             _target.Put(0);
             _material.Put(0);

@@ -3,7 +3,8 @@ using static Tiv.CUISoulStoneView;
 namespace Tiv;
 
 /// <summary>The window for soul stones, with pages to wear, enchant, evolve, reroll and engrave them. Beside each page stands a list of what it can use.</summary>
-[Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Level = 13, Content = [ContentDefine.CONTENT_SOULSTONE])]
+[Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Level = 13,
+    Content = [ContentDefine.CONTENT_SOULSTONE])]
 internal sealed class CUISoulStoneWindow : CUIGroupWindow
 {
     [Widget] public CUISoulStoneInven m_stoneInven = null!;
@@ -23,7 +24,8 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     /// <summary>Opens a page with an item of the bag selected.</summary>
     public static void OpenWith(ETab tab, ulong uid)
     {
-        if (CUIManager.s_Instance.OpenGroupWindow(UI_UID.SoulStone, (int)tab) is CUISoulStoneWindow { View: { } view } && CNetData.s_Instance.GetInvenItemFromUID(uid) is { } item)
+        if (CUIManager.s_Instance.OpenGroupWindow(UI_UID.SoulStone, (int)tab) is CUISoulStoneWindow { View: { } view }
+            && CNetData.s_Instance.GetInvenItemFromUID(uid) is { } item)
         {
             view.Take(item);
         }
@@ -32,7 +34,8 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     public bool VisibleCheck(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 } && View?.VisibleCheck(item) == true;
 
     /// <summary>The first choice in the list means all grades. The others follow from the best grade down.</summary>
-    public bool IsSameGradeFilter(EItemGrade grade) => m_ddFilterGrade.Chosen == 0 || (int)grade == (int)EItemGrade.IG_MYTH - m_ddFilterGrade.Chosen;
+    public bool IsSameGradeFilter(EItemGrade grade) =>
+        m_ddFilterGrade.Chosen == 0 || (int)grade == (int)EItemGrade.IG_MYTH - m_ddFilterGrade.Chosen;
     public bool IsSameTypeFilter(EStoneType type) => m_ddFilterType.Chosen == 0 || (int)type == m_ddFilterType.Chosen - 1;
 
     /// <summary>Blocks the window while the answer of the server or a choice of the player is awaited. If it is a choice, a tap elsewhere says so.</summary>
@@ -101,9 +104,15 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
         SetBlock(false);
         CloseInfo();
         IEnumerable<EItemGrade> grades = Enumerable.Range(0, (int)EItemGrade.IG_MYTH).Select(static grade => (EItemGrade)grade).Reverse();
-        m_ddFilterGrade.Fill(grades.Select(static grade => $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(grade)}>{CGameUtility.GetItemGradeName(grade)}</color>")
+        m_ddFilterGrade.Fill(grades
+            .Select(static grade =>
+            {
+                string colour = CGameUtility.GetItemGradeNameColorByGrade(grade);
+                return $"<color=#{colour}>{CGameUtility.GetItemGradeName(grade)}</color>";
+            })
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Grade_Total")));
-        m_ddFilterType.Fill(Enumerable.Range(0, CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Select(static type => CLocalization.GetValue(((EStoneType)type).ToString()))
+        m_ddFilterType.Fill(Enumerable.Range(0, CNetData.MAX_EQUIP_SOUL_STONE_SLOT)
+            .Select(static type => CLocalization.GetValue(((EStoneType)type).ToString()))
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Type_Total")));
     }
 }

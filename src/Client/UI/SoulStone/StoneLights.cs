@@ -31,7 +31,8 @@ internal sealed class StoneLights : CUIBase
     public void StopAllEffects()
     {
         StopRoutine(_notice);
-        foreach (Node shown in (ReadOnlySpan<Node>)[psStartEnchant.Node, psSuccessEnchant.Node, goEnchantSuccessNotice, goEnchantFailedNotice])
+        ReadOnlySpan<Node> signs = [psStartEnchant.Node, psSuccessEnchant.Node, goEnchantSuccessNotice, goEnchantFailedNotice];
+        foreach (Node shown in signs)
         {
             shown.ActiveSelf = false;
         }

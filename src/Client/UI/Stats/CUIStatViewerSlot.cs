@@ -67,8 +67,12 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
         : CLocalization.Format("text_ci_passing", (gain > 0 ? "+" : "") + Text(gain, percent));
 
     /// <summary>For example "Health +4"; empty if the gain is too small to be seen.</summary>
-    public static string Gain(EEffectOptionType option, float gain) => gain < Least ? "" : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";
+    public static string Gain(EEffectOptionType option, float gain) => gain < Least
+        ? ""
+        : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";
 
     private static string Text(float value, bool percent) =>
-        percent ? string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{value:0.0}%") : StringHelper.GroupSeparator((long)value);
+        percent
+            ? string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{value:0.0}%")
+            : StringHelper.GroupSeparator((long)value);
 }

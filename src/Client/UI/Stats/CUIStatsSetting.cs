@@ -101,21 +101,22 @@ internal sealed class CUIStatsSetting : CUIPopup
         m_btnConfirm.Clicked.Add(Confirm);
     }
 
-    private static void AskReset() => CMessageBox.Show(CLocalization.GetValue("msg_ap_reset_notice"), CMessageBox.EButtonType.OkCancel, static answer =>
-    {
-        if (answer != CMessageBox.EButtonResult.Ok)
+    private static void AskReset() =>
+        CMessageBox.Show(CLocalization.GetValue("msg_ap_reset_notice"), CMessageBox.EButtonType.OkCancel, static answer =>
         {
-            return;
-        }
-        if (CNetData.s_Instance.CheckLockApResetItem())
-        {
-            CMessageBox.Show(CLocalization.GetValue("ERR_IS_SAFELOCK_ITEM"));
-        }
-        else
-        {
-            CNetHandler.s_Instance.cs_player_ap_reset_req();
-        }
-    });
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.CheckLockApResetItem())
+            {
+                CMessageBox.Show(CLocalization.GetValue("ERR_IS_SAFELOCK_ITEM"));
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_player_ap_reset_req();
+            }
+        });
 
     private void Try(int stat, int step)
     {
@@ -155,7 +156,8 @@ internal sealed class CUIStatsSetting : CUIPopup
         {
             more[stat] = count;
             string gains = string.Join(", ", (_options.ElementAtOrDefault(stat) ?? [])
-                .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
+                .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more)))
+                .Where(static gain => gain.Length > 0));
             if (gains.Length > 0)
             {
                 return CLocalization.Format("text_ci_next", gains, count);
@@ -172,7 +174,9 @@ internal sealed class CUIStatsSetting : CUIPopup
             _invested = invested;
             Array.Clear(_more);
         }
-        (int attack, int defence, int potential) = (CUIStatInfoPanel.GetTotalAttack(null), CUIStatInfoPanel.GetTotalDefense(null), CUIStatInfoPanel.GetTotalPotential(null));
+        int attack = CUIStatInfoPanel.GetTotalAttack(null);
+        int defence = CUIStatInfoPanel.GetTotalDefense(null);
+        int potential = CUIStatInfoPanel.GetTotalPotential(null);
         m_txtBattlePower.Text = StringHelper.GroupSeparator(attack + defence + potential);
         m_txtAttack.Text = StringHelper.GroupSeparator(attack);
         m_txtDefense.Text = StringHelper.GroupSeparator(defence);
@@ -188,7 +192,8 @@ internal sealed class CUIStatsSetting : CUIPopup
         CGameUtility.SetButtonActive(m_btnRecommend, Needs.That(Player.m_cAP > 0, "ERR_NO_FREE_AP"));
         CGameUtility.SetButtonActive(m_btnConfirm, Needs.That(TotalTempPoint > 0, Player.m_cAP > 0 ? "Need_Points" : "ERR_NO_FREE_AP"));
         CGameUtility.SetButtonActive(m_btnReset, TotalTempPoint > 0 ? null
-            : Needs.That(invested.Sum() > 0, "ERR_CANNOT_RESET_FREE_AP") ?? Needs.That(CNetData.s_Instance.CheckApResetItem(), "msg_not_enough_item"));
+            : Needs.That(invested.Sum() > 0, "ERR_CANNOT_RESET_FREE_AP")
+            ?? Needs.That(CNetData.s_Instance.CheckApResetItem(), "msg_not_enough_item"));
     }
 }
 

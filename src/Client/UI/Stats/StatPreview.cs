@@ -65,7 +65,10 @@ internal static class StatPreview
             : PointRules.Whole(after) - PointRules.Whole(before);
         for (int stat = 0; stat < Stats; stat++)
         {
-            gain += more[stat] == 0 ? 0 : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat]) - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);
+            gain += more[stat] == 0
+                ? 0
+                : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat])
+                    - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);
         }
         return gain;
     }
@@ -89,7 +92,8 @@ internal static class StatPreview
     private static CGameTable.EVariantType Kind(EEffectOptionType option) =>
         CGameTable.BattlePowerData.TryGet((int)option, out var row) ? row.Variant_Type : CGameTable.EVariantType.Value;
 
-    private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) => Sum(option, Bonus(playerClass, stat, points));
+    private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) =>
+        Sum(option, Bonus(playerClass, stat, points));
 
     private static float Sum(EEffectOptionType option, IEnumerable<CGameTable.SEffectData> effects) => effects
         .Where(effect => effect.Option_Type == option)
@@ -101,9 +105,17 @@ internal static class StatPreview
         {
             return [];
         }
-        uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
+        uint[] effects = stat switch
+        {
+            STR => row.Effect_ID_STR,
+            CON => row.Effect_ID_CON,
+            DEX => row.Effect_ID_DEX,
+            INT => row.Effect_ID_INT,
+            _ => row.Effect_ID_WIZ,
+        };
         return Rows(effects);
     }
 
-    private static IEnumerable<CGameTable.SEffectData> Rows(uint[] effects) => effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
+    private static IEnumerable<CGameTable.SEffectData> Rows(uint[] effects) =>
+        effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
 }

@@ -13,7 +13,9 @@ internal sealed partial class CUIStorage
         ShowTray();
     }
 
-    private CNetData.CItemData? Find(ulong uid) => _storageType == EStorageType.Deposit ? Data.GetInvenItemFromUID(uid) : Data.m_dicStorageItem.GetValueOrDefault(uid);
+    private CNetData.CItemData? Find(ulong uid) => _storageType == EStorageType.Deposit
+        ? Data.GetInvenItemFromUID(uid)
+        : Data.m_dicStorageItem.GetValueOrDefault(uid);
 
     /// <summary>Shows the stored items and free places. A row of locked places follows as long as the storage can be extended.</summary>
     private void ShowShelves()
@@ -96,7 +98,8 @@ internal sealed partial class CUIStorage
         int room = RoomFor(item, row);
         if (room <= 0)
         {
-            CMessageBox.Show(CLocalization.GetValue(_storageType == EStorageType.Deposit ? "Text_Storage_NotEnoughSpace" : "Text_Inven_NotEnoughSpace"));
+            string full = _storageType == EStorageType.Deposit ? "Text_Storage_NotEnoughSpace" : "Text_Inven_NotEnoughSpace";
+            CMessageBox.Show(CLocalization.GetValue(full));
         }
         else if (MayCarry(item, row) == 0)
         {
@@ -154,7 +157,8 @@ internal sealed partial class CUIStorage
         {
             return int.MaxValue;
         }
-        bool Counts(CReserveInfo entry) => entry.Item.m_item_uid != item.m_item_uid && CGameTable.ItemData.GetValue(entry.Item.m_item_index)?.ItemMaxHaveType == row.ItemMaxHaveType;
+        bool Counts(CReserveInfo entry) => entry.Item.m_item_uid != item.m_item_uid
+            && CGameTable.ItemData.GetValue(entry.Item.m_item_index)?.ItemMaxHaveType == row.ItemMaxHaveType;
         return Math.Max(0, left - Reserved.Where(Counts).Sum(static entry => entry.Count));
     }
 }

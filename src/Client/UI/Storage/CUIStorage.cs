@@ -41,7 +41,9 @@ internal sealed partial class CUIStorage : CUIWindow
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The items in the tray, without those that were used up or moved in the meantime.</summary>
-    private List<CReserveInfo> Reserved => [.. _reserved.Where(entry => Find(entry.Key) != null).Select(entry => new CReserveInfo(Find(entry.Key)!, Math.Min(entry.Value, Find(entry.Key)!.m_cCnt)))];
+    private List<CReserveInfo> Reserved => [.. _reserved
+        .Where(entry => Find(entry.Key) != null)
+        .Select(entry => new CReserveInfo(Find(entry.Key)!, Math.Min(entry.Value, Find(entry.Key)!.m_cCnt)))];
 
     private sealed record CReserveInfo(CNetData.CItemData Item, int Count);
 
@@ -163,12 +165,14 @@ internal sealed partial class CUIStorage : CUIWindow
     }
 
     private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request) => CNetHandler.s_Instance.AskAndWait(() =>
-        request(_batchIndex, [.. Reserved.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]));
+        request(_batchIndex, [.. Reserved
+            .Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]));
 
     private void OfferExpansion()
     {
         int price = CGameUtility.GetStorageExpansionCost(CGameTable.GameConfig, Data.StorageMaxCount);
-        CMessageBox.CostShow(CLocalization.GetValue("Text_Storage_Expansion_confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, answer =>
+        string question = CLocalization.GetValue("Text_Storage_Expansion_confirm");
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {

@@ -40,7 +40,8 @@ internal sealed class CDungeonInfo : CUIBase
         txtBlindMessage.Text = dungeon.eOpenState == CLOSE_DAY_OF_WEEK
             ? CLocalization.Format("Text_BossDungeon_Close_Day_Of_Week", StyleDungeonHelper.OpenDays(dungeon.nBitOpenDay))
             : CLocalization.GetValue("Text_StyleDungeon_Disable_Guide_Message");
-        txtRoomCount.Text = CLocalization.Format("Btn_StyleDunRoomCount", CNetData.s_Instance.StyleDungeonData.RoomCountData.GetValueOrDefault(map).m_nRoomCount);
+        txtRoomCount.Text = CLocalization.Format("Btn_StyleDunRoomCount",
+            CNetData.s_Instance.StyleDungeonData.RoomCountData.GetValueOrDefault(map).m_nRoomCount);
         Fill(trClearRewardParent, dungeon.arrClearReward);
         Fill(trSelectRewardParent, dungeon.arrSelectReward);
     }

@@ -3,7 +3,8 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Dungeons with a boss, by category. To find a party, players choose a waiting room, open one, or are put into any.</summary>
-[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Level = 10, Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
+[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Level = 10,
+    Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
 internal sealed class CUIStyleDungeonWindow : CUIWindow
 {
     [Widget] private CUIListView m_uiTabObj = null!;
@@ -48,7 +49,8 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     public void SelectDungeon(uint map)
     {
         SelectedMapIndex = map;
-        bool known = Data.RoomCountData.TryGetValue(map, out CNetData.STWaitRoomCountData rooms) && Clock.Now <= rooms.m_fUpdatedTime + CGameTable.GameConfig.ROOM_COUNT_REFRESH_TIME;
+        bool known = Data.RoomCountData.TryGetValue(map, out CNetData.STWaitRoomCountData rooms)
+            && Clock.Now <= rooms.m_fUpdatedTime + CGameTable.GameConfig.ROOM_COUNT_REFRESH_TIME;
         if (!known && new SStyleDungeonUIInfo(map).eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN)
         {
             Net.cs_waitroom_count_req(map);
@@ -113,7 +115,9 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     {
         int category = (int)CGameTable.MapDataDungeonUI.GetValue(map).UI_Category_Tab;
         m_uiTabObj.List.Select(static tab => tab.Get<StyleDungeonTab>()!).FirstOrDefault(tab => tab.Category == category)?.Select();
-        m_uiBossSlot.List.Select(static slot => slot.Get<CUIStyleDungeonSlot>()!).FirstOrDefault(slot => slot.CurrentMapIndex == map)?.Select();
+        m_uiBossSlot.List
+            .Select(static slot => slot.Get<CUIStyleDungeonSlot>()!)
+            .FirstOrDefault(slot => slot.CurrentMapIndex == map)?.Select();
     }
 
     private void OnNews(EWaitRoomNews news)

@@ -7,10 +7,14 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     private bool _asks;
     private string _told = "";
 
-    protected override long? PhaseEnd => LeftTime > 0 && !CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? GameTimer.GetServerTime() + (long)Math.Ceiling(LeftTime) : null;
+    protected override long? PhaseEnd => LeftTime > 0 && !CMapManager.On(EMapType.MT_STYLE_DUNGEON)
+        ? GameTimer.GetServerTime() + (long)Math.Ceiling(LeftTime)
+        : null;
 
     private static CNetData.CStyleDungeonData Rooms => Data.StyleDungeonData;
-    private static double LeftTime => Rooms.InviteMeData is { m_nRoomID: > 0 } invitation ? Math.Max(0, invitation.m_fInvitedTime + INVITE_CONFIRM_SECOND - Clock.RealNow) : 0;
+    private static double LeftTime => Rooms.InviteMeData is { m_nRoomID: > 0 } invitation
+        ? Math.Max(0, invitation.m_fInvitedTime + INVITE_CONFIRM_SECOND - Clock.RealNow)
+        : 0;
 
     protected override void OnCreate()
     {
@@ -35,7 +39,8 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
         CNotice.TakeBack(_told);
         if (PhaseEnd != null)
         {
-            _told = CLocalization.Format("Text_StyleDunInvited", Rooms.InviteMeData.m_strRequestorName, new SStyleDungeonUIInfo(Rooms.InviteMeData.m_nMapIndex).strDunName);
+            string dungeon = new SStyleDungeonUIInfo(Rooms.InviteMeData.m_nMapIndex).strDunName;
+            _told = CLocalization.Format("Text_StyleDunInvited", Rooms.InviteMeData.m_strRequestorName, dungeon);
             CNotice.Show(_told, stillTrue: () => PhaseEnd != null && !_asks);
         }
     }
@@ -54,9 +59,12 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
 
     private void Ask(CNetData.STWaitInviteData invitation)
     {
-        string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName);
+        string dungeon = new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName;
+        string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, dungeon);
         _asks = true;
-        uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
+        string accept = CLocalization.GetValue("Btn_StyleDunEnterAccept");
+        string cancel = CLocalization.GetValue("Btn_StyleDunEnterCancel");
+        uint asked = CMessageBox.ShowTwoButton(text, accept, cancel, answer =>
         {
             _asks = false;
             if (answer == CMessageBox.EButtonResult.Ok)

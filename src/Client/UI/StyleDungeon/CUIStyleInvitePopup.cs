@@ -63,7 +63,8 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
             }
             else
             {
-                CNotice.Refuse(GetValue(m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget" : "Text_StyleDunInviteFailedDesc"));
+                string refusal = m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget" : "Text_StyleDunInviteFailedDesc";
+                CNotice.Refuse(GetValue(refusal));
             }
         });
         m_tgGuild.Changed.Add(on =>
@@ -95,16 +96,20 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
     }
 
     private void ShowFriends() =>
-        Show(Data.m_FriendData.listFriendInfo.Where(static friend => friend.m_lLastLogOffTime == 0).Select(StyleDungeonHelper.FriendToRoomMember), "Text_BossDungeon_FriendInvite");
+        Show(Data.m_FriendData.listFriendInfo
+            .Where(static friend => friend.m_lLastLogOffTime == 0)
+            .Select(StyleDungeonHelper.FriendToRoomMember), "Text_BossDungeon_FriendInvite");
 
     private void ShowGuild() =>
-        Show(Data.m_dicGuildMember.Values.Where(static member => member.m_LastOffTime < member.m_LastOnTime && member.m_nPlayerUID != Data.MyPlayerID)
+        Show(Data.m_dicGuildMember.Values
+            .Where(static member => member.m_LastOffTime < member.m_LastOnTime && member.m_nPlayerUID != Data.MyPlayerID)
             .Select(StyleDungeonHelper.GuildMemberToRoomMember), "Text_BossDungeon_GuildInvite");
 
     private void Show(IEnumerable<CNetData.STWaitRoomMemberData> people, string nobody)
     {
         m_scrollRect.ReleaseAllObject();
-        foreach (CNetData.STWaitRoomMemberData somebody in people.ExceptBy(Data.StyleDungeonData.ListMyRoomMember.Select(static member => member.m_chCharName), static person => person.m_chCharName))
+        IEnumerable<string> members = Data.StyleDungeonData.ListMyRoomMember.Select(static member => member.m_chCharName);
+        foreach (CNetData.STWaitRoomMemberData somebody in people.ExceptBy(members, static person => person.m_chCharName))
         {
             m_scrollRect.AddObject<CUIStyleRoomInviteSlot>().SetMemberData(somebody);
         }

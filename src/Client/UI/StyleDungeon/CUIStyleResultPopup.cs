@@ -65,8 +65,11 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         this.Hear(Net.ZoneChanged, Close);
     }
 
-    protected override void OnFrame() =>
-        m_txtRemainCloseTime.Text = $"{StringHelper.GroupSeparator((long)Math.Ceiling(Math.Max(0, _ends - Clock.RealNow)))}{CLocalization.GetValue("sys_second")}";
+    protected override void OnFrame()
+    {
+        long left = (long)Math.Ceiling(Math.Max(0, _ends - Clock.RealNow));
+        m_txtRemainCloseTime.Text = $"{StringHelper.GroupSeparator(left)}{CLocalization.GetValue("sys_second")}";
+    }
 
     /// <summary>Gives the player more time, unless they have their reward already. Returns false if the popup isn't open.</summary>
     private static bool Prolong(double ends)
@@ -84,7 +87,8 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         (m_nMapIndex, _ends) = (map, ends);
         var dungeon = new SStyleDungeonUIInfo(map);
         CDungeonInfo.Fill(m_FixedRewardTr, dungeon.arrClearReward);
-        (int Number, CGameTable.SDungeonReward_DataItem Reward)[] cards = [.. dungeon.arrSelectReward.Select(static (reward, at) => (at + 1, reward))];
+        (int Number, CGameTable.SDungeonReward_DataItem Reward)[] cards =
+            [.. dungeon.arrSelectReward.Select(static (reward, at) => (at + 1, reward))];
         Luck.Any.Shuffle(cards);
         m_SelectableRewardModel.ReleaseAllObject();
         foreach ((int number, CGameTable.SDungeonReward_DataItem reward) in cards)

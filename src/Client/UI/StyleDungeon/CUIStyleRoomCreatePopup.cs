@@ -20,5 +20,10 @@ internal sealed class CUIStyleRoomCreatePopup : InnerPopup
     }
 
     private void OnClickCreateRoom() =>
-        Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = m_nCurMapIndex, m_bOpen = m_Settings.IsOpen, m_nAutoPlayerCount = m_Settings.Count });
+        Net.cs_waitroom_create_req(new CNetData.STWaitRoomData
+        {
+            m_nMapIndex = m_nCurMapIndex,
+            m_bOpen = m_Settings.IsOpen,
+            m_nAutoPlayerCount = m_Settings.Count,
+        });
 }

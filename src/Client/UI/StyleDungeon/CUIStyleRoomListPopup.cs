@@ -44,10 +44,12 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     protected override void OnDraw()
     {
         txtDungeonName.Text = CLocalization.Format("Text_StyleDunRoomPopupTitle", new SStyleDungeonUIInfo(Listed.Map).strDunName);
-        List<CNetData.STWaitRoomData> rooms = Listed.Rooms.FindAll(room => _sought.Length == 0 || room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == _sought);
+        List<CNetData.STWaitRoomData> rooms = Listed.Rooms.FindAll(room => _sought.Length == 0
+            || room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == _sought);
         m_uiRoomSlot.ReleaseAllObject();
         rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room));
-        m_TextEmpty.Text = rooms.Count > 0 ? "" : CLocalization.GetValue(_sought.Length == 0 ? "Text_StyleDunNoRooms" : "Text_StyleDunNoSuchRoom");
+        string nothing = _sought.Length == 0 ? "Text_StyleDunNoRooms" : "Text_StyleDunNoSuchRoom";
+        m_TextEmpty.Text = rooms.Count > 0 ? "" : CLocalization.GetValue(nothing);
     }
 
     private void ShowAll() => _sought = inputSearch.Value = "";
@@ -73,5 +75,6 @@ internal sealed class CUIStyleRoomSlot : CUIBase
     }
 
     protected override void OnCreate() => btnEnter.Clicked.Add(() =>
-        CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_waitroom_enter_req(_room.m_nMapIndex, _room.m_nRoomID, invited: false)));
+        CNetHandler.s_Instance.AskAndWait(() =>
+            CNetHandler.s_Instance.cs_waitroom_enter_req(_room.m_nMapIndex, _room.m_nRoomID, invited: false)));
 }

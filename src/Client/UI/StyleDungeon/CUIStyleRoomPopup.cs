@@ -31,7 +31,8 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         btnExit.Clicked.Add(() => Net.AskAndWait(StyleDungeonHelper.ExitRoom));
         btnStart.Clicked.Add(() => Net.AskAndWait(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
         m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
-        m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
+        m_uiOpenToggle.CountChanged.Add(count =>
+            Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
         this.Hear(Rooms.RoomChanged, OnChangedRoomInfo);
         this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // shows the old settings again if the server has refused a change
     }
@@ -65,7 +66,8 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         var dungeon = new SStyleDungeonUIInfo(Room.m_nMapIndex);
         txtDungeonName.Text = $"{Room.m_nRoomID}. {dungeon.strDunName} ({Rooms.ListMyRoomMember.Count}/{Room.m_nAutoPlayerCount})";
         m_uiMemberSlot.ReleaseAllObject();
-        Rooms.ListMyRoomMember.ForEach(member => m_uiMemberSlot.AddObject<CUIStyleRoomMemberSlot>().SetMemberData(member, member.m_nCharUID == Room.m_nMasterOID));
+        Rooms.ListMyRoomMember.ForEach(member =>
+            m_uiMemberSlot.AddObject<CUIStyleRoomMemberSlot>().SetMemberData(member, member.m_nCharUID == Room.m_nMasterOID));
         btnInvite.Node.ActiveSelf = btnStart.Node.ActiveSelf = StyleDungeonHelper.IsPlayerRoomMaster;
         CGameUtility.SetButtonActive(btnStart, Needs.That(Rooms.ListMyRoomMember.Count >= dungeon.nMinStartCount, "ERR_NO_PLAYER_COUNT"));
     }

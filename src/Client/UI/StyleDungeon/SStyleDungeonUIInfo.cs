@@ -15,7 +15,9 @@ internal readonly struct SStyleDungeonUIInfo
         (nMinStartCount, nMidStartCount, nPlayerMaxCount) = (run.DungeonStart_Count, run.DungeonMid_Count, place.Player_Max);
         (arrClearReward, arrSelectReward) = (Rewards(run.Clear_reward_ID), Rewards(run.Choice_reward_ID));
         nBitOpenDay = run.Open_Day;
-        eOpenState = !place.Use_Check ? EOpenState.CLOSE : DayRules.IsOpenDay(run.Open_Day, GameTimer.GetServerTime()) ? EOpenState.OPEN : EOpenState.CLOSE_DAY_OF_WEEK;
+        eOpenState = !place.Use_Check ? EOpenState.CLOSE
+            : DayRules.IsOpenDay(run.Open_Day, GameTimer.GetServerTime()) ? EOpenState.OPEN
+            : EOpenState.CLOSE_DAY_OF_WEEK;
     }
 
     public enum EOpenState { OPEN, CLOSE, CLOSE_DAY_OF_WEEK }
@@ -43,5 +45,6 @@ internal readonly struct SStyleDungeonUIInfo
     /// <summary>The party sizes that can be chosen.</summary>
     public int[] Counts => [.. new[] { nMinStartCount, nMidStartCount, nPlayerMaxCount }.Where(static count => count > 0).Distinct()];
 
-    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int row) => CGameTable.DungeonReward.TryGet((uint)row, out var known) ? known.ListReward : [];
+    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int row) =>
+        CGameTable.DungeonReward.TryGet((uint)row, out var known) ? known.ListReward : [];
 }

@@ -7,6 +7,7 @@ internal sealed class StyleDgInviteManager : Singleton<StyleDgInviteManager>
     private readonly Dictionary<uint, double> _times = [];
 
     public static void SetInviteTime(uint player) => s_Instance._times[player] = Clock.RealNow;
-    public static bool CanInvite(uint player) => !s_Instance._times.TryGetValue(player, out double time) || Clock.RealNow > time + INVITE_DELAY_SECOND;
+    public static bool CanInvite(uint player) =>
+        !s_Instance._times.TryGetValue(player, out double time) || Clock.RealNow > time + INVITE_DELAY_SECOND;
     public static void ClearInviteTime() => s_Instance._times.Clear();
 }

@@ -26,7 +26,8 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
 
     /// <summary>How many pebbles of a kind would still be of use, besides those of the other kinds that are chosen.</summary>
     public CGameUtility.LevelUpData Most(CUITalentLevelUpSlot slot) =>
-        CGameUtility.CheckUseTalentItemCount(slot.ItemIndex, slot.Owned, m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
+        CGameUtility.CheckUseTalentItemCount(slot.ItemIndex, slot.Owned,
+            m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
 
     protected override void OnDraw()
     {
@@ -35,12 +36,16 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         CGameUtility.LevelUpData after = CGameUtility.CheckUseTalentItemCount(0, 0, added);
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
         CGameUtility.SetButtonActive(m_btn_OK, Needs.Choice(added > 0));
-        CGameUtility.SetButtonActive(m_btn_All, Needs.That(!IsHighest, "ERR_MAX_LEVEL") ?? Needs.Materials(m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0)));
-        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>(+{after.Level})</color>");
+        CGameUtility.SetButtonActive(m_btn_All,
+            Needs.That(!IsHighest, "ERR_MAX_LEVEL")
+            ?? Needs.Materials(m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0)));
+        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv",
+            $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>(+{after.Level})</color>");
         if (CGameTable.TalentLevel.IsKey(next))
         {
             int need = CGameTable.TalentLevel.GetValue(next).Exp;
-            m_Text_TalentExp.Text = $"{CLocalization.Format("Text_Talent_Exp", GroupSeparator(after.Exp), GroupSeparator(need))} (+{GroupSeparator(added)})";
+            string progress = CLocalization.Format("Text_Talent_Exp", GroupSeparator(after.Exp), GroupSeparator(need));
+            m_Text_TalentExp.Text = $"{progress} (+{GroupSeparator(added)})";
             m_slider_Talent.Fill = after.Level > 0 ? 0 : Talents.nExp / (float)Math.Max(1, need);
             m_slider_TalentEffect.Fill = after.Exp / (float)Math.Max(1, need);
         }
@@ -117,7 +122,9 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
             m_Text_Name.Color = m_Img_Back.Color = CGameUtility.GetItemGradeColor(item.Grade);
             m_Img_Item.Sprite = CSpriteAtlas.GetItemSprite(item.m_Icon_Img);
         }
-        CGameUtility.SetButtonActive(m_Btn_Select, Needs.That(!CUITalentLevelUpPopup.IsHighest, "ERR_MAX_LEVEL") ?? Needs.Materials(Owned > 0));
+        CGameUtility.SetButtonActive(m_Btn_Select,
+            Needs.That(!CUITalentLevelUpPopup.IsHighest, "ERR_MAX_LEVEL")
+            ?? Needs.Materials(Owned > 0));
         m_Text_Count.Text = $"{GroupSeparator(Chosen)} / {GroupSeparator(Owned)}";
     }
 

@@ -26,7 +26,8 @@ internal sealed class CUITalentSlot : CUIBase
         Node.Get<UIBox>()!.Offset = place;
         bool known = CGameTable.TalentTreeSlot.TryGet(slot, out var row) && CGameTable.TalentTreeSlotDetail.IsKey(slot);
         _name.Text = known ? CLocalization.GetValue(row.NameKey) : "";
-        (iconImage.Sprite, m_Btn_Info.Hint) = known ? (CSpriteAtlas.GetIconSprite(row.IconPath), $"{_name.Text}\n{TalentTree.Describe(slot)}") : (null, null);
+        iconImage.Sprite = known ? CSpriteAtlas.GetIconSprite(row.IconPath) : null;
+        m_Btn_Info.Hint = known ? $"{_name.Text}\n{TalentTree.Describe(slot)}" : null;
     }
 
     public void RefreshData(TalentTree tree)
@@ -69,7 +70,9 @@ internal sealed class CUITalentSkillSlot : CUIBase
         m_Image_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_Text_Name.Text = skill.m_Name;
         m_Obj_Dim.ActiveSelf = talentLevel < level;
-        m_Text_NeedLevel.Text = talentLevel < level ? CLocalization.Pair("Text_Skill_Use_Level", CLocalization.Format("Text_Talent_Skill_Lv", level)) : "";
+        m_Text_NeedLevel.Text = talentLevel < level
+            ? CLocalization.Pair("Text_Skill_Use_Level", CLocalization.Format("Text_Talent_Skill_Lv", level))
+            : "";
     }
 
     protected override void OnCreate() => m_Btn_Skill.Clicked.Add(() => CUISkillInfo.Show(m_SkillID));

@@ -18,7 +18,9 @@ internal sealed class CUITalentView : CUIBase
         m_Lines.ForEach(static line => Destroy(line.Node));
         m_ListSlot.Clear();
         m_Lines.Clear();
-        CGameTable.STalentTreeShapeData[] rows = [.. CGameTable.TalentTreeShape.GetTalentTreeShapeDataByClass((int)CNetData.s_Instance.GetMyPlayerClass()).Where(row => row.Category == tree.View + 1)];
+        int playerClass = (int)CNetData.s_Instance.GetMyPlayerClass();
+        CGameTable.STalentTreeShapeData[] rows = [.. CGameTable.TalentTreeShape.GetTalentTreeShapeDataByClass(playerClass)
+            .Where(row => row.Category == tree.View + 1)];
         Dictionary<int, Vector2> places = [];
         for (int row = 0; row < rows.Length; row++)
         {
@@ -33,7 +35,8 @@ internal sealed class CUITalentView : CUIBase
         {
             foreach ((int place, List<int> targets) in row.TrackLines)
             {
-                targets.FindAll(places.ContainsKey).ForEach(target => Join(row.TrackSlots[place], places[row.TrackSlots[place]], places[target]));
+                targets.FindAll(places.ContainsKey)
+                    .ForEach(target => Join(row.TrackSlots[place], places[row.TrackSlots[place]], places[target]));
             }
         }
         foreach ((int cell, Vector2 place) in places)

@@ -111,19 +111,22 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         });
     }
 
-    private static void SaveTalent() => CMessageBox.Show(CLocalization.Format("Text_Talent_Save_popup_01", ResetCost), CMessageBox.EButtonType.OkCancel, static answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void SaveTalent() =>
+        CMessageBox.Show(CLocalization.Format("Text_Talent_Save_popup_01", ResetCost), CMessageBox.EButtonType.OkCancel, static answer =>
         {
-            CNetHandler.s_Instance.cs_talent_slot_change_req(Changes(0), Changes(1));
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_talent_slot_change_req(Changes(0), Changes(1));
+            }
+        });
 
-    private static List<CNetData.STalentTreeData> Changes(int view) => Data.TalentData.GetData_Change(Set, view, Data.TalentLocalData.GetData_TreeData(Set, view) ?? []);
+    private static List<CNetData.STalentTreeData> Changes(int view) =>
+        Data.TalentData.GetData_Change(Set, view, Data.TalentLocalData.GetData_TreeData(Set, view) ?? []);
 
     private static void ResetTalent()
     {
-        CMessageBox.CostShow(CLocalization.GetValue("Text_Talent_Reset_popup_01"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, ResetCost, static answer =>
+        string question = CLocalization.GetValue("Text_Talent_Reset_popup_01");
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, ResetCost, static answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
@@ -133,7 +136,8 @@ internal sealed class CUITalentWindow : CUIGroupWindow
     }
 
     /// <summary>Requests the other equipment set. It is shown once the server has changed it.</summary>
-    private static void ChageABSet(int set) => AskUnsaved(() => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
+    private static void ChageABSet(int set) =>
+        AskUnsaved(() => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
 
     protected override void OnDraw()
     {
@@ -144,7 +148,9 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_Text_TalentPoint.Text = CLocalization.Format("Text_Talent_point", Tree.Free);
         bool highest = talents.nLevel >= CNetData.CTalentData.GetTalentMaxLevel() || !CGameTable.TalentLevel.IsKey(talents.nLevel + 1);
         int need = highest ? 1 : CGameTable.TalentLevel.GetValue(talents.nLevel + 1).Exp;
-        m_Text_TalentExp.Text = highest ? CLocalization.GetValue("Text_Max") : CLocalization.Format("Text_Talent_Exp", StringHelper.GroupSeparator(talents.nExp), StringHelper.GroupSeparator(need));
+        m_Text_TalentExp.Text = highest
+            ? CLocalization.GetValue("Text_Max")
+            : CLocalization.Format("Text_Talent_Exp", StringHelper.GroupSeparator(talents.nExp), StringHelper.GroupSeparator(need));
         m_Image_ExpProgress.Fill = highest ? 1 : talents.nExp / (float)Math.Max(1, need);
         ShowSkills();
         List<uint> effects = Tree.Effects();
@@ -160,7 +166,8 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_List_SkillSlot.ReleaseAllObject();
         foreach (int level in CGameTable.TalentLevel.GetKeyList())
         {
-            if (CGameTable.PlayerSkill.GetValue((uint)CGameTable.TalentLevel.GetValue(level).ActiveSkills.GetValueOrDefault(Data.GetMyPlayerClass())) is { } skill)
+            uint index = (uint)CGameTable.TalentLevel.GetValue(level).ActiveSkills.GetValueOrDefault(Data.GetMyPlayerClass());
+            if (CGameTable.PlayerSkill.GetValue(index) is { } skill)
             {
                 m_List_SkillSlot.AddObject<CUITalentSkillSlot>().SetData(level, Data.TalentData.nLevel, skill);
             }

@@ -13,7 +13,8 @@ internal readonly record struct TalentTree(CNetData.CTalentData Talents, int Set
     public static int Cost(int cell, int level) => Rows.TryGet(cell, out var row) ? row.Buffs.ElementAtOrDefault(level).RequirePoint : 0;
 
     /// <summary>The effects of a talent at each of its levels.</summary>
-    public static string Describe(int cell) => string.Join('\n', Rows.GetValue(cell).Buffs.Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
+    public static string Describe(int cell) => string.Join('\n', Rows.GetValue(cell).Buffs
+        .Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
         .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel,
             CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], ""))));
 

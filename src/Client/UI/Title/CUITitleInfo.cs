@@ -120,7 +120,8 @@ internal sealed class CUITitleCollectView : CUIBase
             m_ItemSlot.SetIcon((EPropertType)step.Complete_Reward_Type, step.Complete_Reward_Count);
         }
         m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0; // setting the icon has shown the slot
-        imgBlack.ActiveSelf = m_ItemSlot.ACTIVE && (step.TitleRegister_Index == CNetData.s_Instance.TitleData.m_nRegisterIndex || owned >= target);
+        imgBlack.ActiveSelf = m_ItemSlot.ACTIVE
+            && (step.TitleRegister_Index == CNetData.s_Instance.TitleData.m_nRegisterIndex || owned >= target);
     }
 
     private static bool Counts(uint title, bool events)

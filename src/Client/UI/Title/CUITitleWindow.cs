@@ -27,7 +27,9 @@ internal sealed class CUITitleViewNormal : TitlePage
 {
     public override TitleFavoriteManager Favorites => TitleFavoriteManager.Titles;
     protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
-        [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category)))];
+        [.. Enum.GetValues<ETitleCategory>()
+            .Where(static category => category <= ETitleCategory.TC_EVENT)
+            .Select(static category => ((int)category, GetValue(category)))];
     protected override ObservableList<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
 
     /// <summary>Titles of events are only listed in their own category.</summary>
@@ -42,7 +44,8 @@ internal sealed class CUISeasonTitle : TitlePage
 
     public override TitleFavoriteManager Favorites => TitleFavoriteManager.SeasonTitles;
     protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
-        [.. TitleHelper.GetAllTitleData.Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT })
+        [.. TitleHelper.GetAllTitleData
+            .Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT })
             .Select(static title => (int)title.Category).Distinct().OrderDescending()
             .Select(static category => (category, GetValue($"Text_Season_Title_Category{category - SEASON_TITLE_TYPE}")))];
     protected override ObservableList<uint> News => CNetData.s_Instance.TitleData.m_listSeasonTitle;

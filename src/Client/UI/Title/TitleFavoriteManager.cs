@@ -92,5 +92,6 @@ internal sealed class TitleComparer : IComparer<uint>
     public int Compare(uint x, uint y) => Key(x).CompareTo(Key(y));
 
     private static (bool, bool, TitleHelper.ETitleState, uint) Key(uint title) =>
-        (!TitleHelper.HasTitle(title) || !TitleHelper.IsEquiped(title), !TitleFavoriteManager.IsAnyFavorite(title), TitleHelper.GetTitleState(title), title);
+        (!TitleHelper.HasTitle(title) || !TitleHelper.IsEquiped(title), !TitleFavoriteManager.IsAnyFavorite(title),
+            TitleHelper.GetTitleState(title), title);
 }

@@ -15,7 +15,9 @@ internal static class TitleHelper
     public static bool IsEquiped(uint title) => Data.m_MyPlayer.m_nTitleIdx == title;
 
     public static ETitleState GetTitleState(uint title) =>
-        !HasTitle(title) ? ETitleState.TITLE_STATE_NOT_HAVE : IsEquiped(title) ? ETitleState.TITLE_STATE_EQUIPED : ETitleState.TITLE_STATE_EQUIP_ABLE;
+        !HasTitle(title) ? ETitleState.TITLE_STATE_NOT_HAVE
+        : IsEquiped(title) ? ETitleState.TITLE_STATE_EQUIPED
+        : ETitleState.TITLE_STATE_EQUIP_ABLE;
 
     public static string TitleStateToString(ETitleState state) => state switch
     {
@@ -26,8 +28,15 @@ internal static class TitleHelper
     };
 
     /// <summary>The name in the colour of the title's grade; empty if the title doesn't exist.</summary>
-    public static string GetTitleNameWithColor(uint title) => !CGameTable.TitleData.IsKey(title) ? ""
-        : $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(CGameTable.TitleData.GetValue(title).Grade)}>{CGameTable.TitleData.GetValue(title).Name}</color>";
+    public static string GetTitleNameWithColor(uint title)
+    {
+        if (!CGameTable.TitleData.IsKey(title))
+        {
+            return "";
+        }
+        CGameTable.STitle row = CGameTable.TitleData.GetValue(title);
+        return $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(row.Grade)}>{row.Name}</color>";
+    }
 
     /// <summary>How the title is earned.</summary>
     public static string GetTitlePathString(in CGameTable.STitle title)
@@ -62,14 +71,17 @@ internal static class TitleHelper
     {
         if (CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner,
+                notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
         }
     }
 
     /// <summary>The effects of a title, one on each line.</summary>
-    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
+    public static string Options(uint title) =>
+        string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
 
-    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];
+    private static IEnumerable<uint> EffectsOf(uint title) =>
+        CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];
 
     private static string Achievement(uint index)
     {
@@ -77,7 +89,9 @@ internal static class TitleHelper
         {
             return "";
         }
-        return row.Achieve_Step_Client >= 2 ? Format("Text_AchieveStep", GetValue(row.InfoText), row.Achieve_Step_Client) : GetValue(row.InfoText);
+        return row.Achieve_Step_Client >= 2
+            ? Format("Text_AchieveStep", GetValue(row.InfoText), row.Achieve_Step_Client)
+            : GetValue(row.InfoText);
     }
 
     private static string Quest(uint index)

@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>A page of titles by category, with the details of the selected one.</summary>
 internal abstract class TitlePage : CUIGroupView
 {
-    private static readonly string[] s_empty = ["Text_NoTitleEvent", "Text_NoTitleequiped", "Text_NoTitleequipedable", "Text_NoTitlenothave"];
+    private static readonly string[] s_empty =
+        ["Text_NoTitleEvent", "Text_NoTitleequiped", "Text_NoTitleequipedable", "Text_NoTitlenothave"];
 
     [Widget] private DropdownField m_ddSlotState = null!;
     [Widget] private CUIListView m_tGroupCategory = null!;
@@ -74,7 +75,8 @@ internal abstract class TitlePage : CUIGroupView
             bool news = News.Any(title => CGameTable.TitleData.TryGet(title, out var row) && Belongs(row, category));
             m_tGroupCategory.AddObject<CUITitleCategorySlot>().SetSlot(category, name, category == _category, news);
         }
-        uint[] titles = [.. TitleHelper.GetAllTitleData.Where(title => Belongs(title, _category) && (_state == TITLE_STATE_ALL || _state == TitleHelper.GetTitleState(title.Index)))
+        uint[] titles = [.. TitleHelper.GetAllTitleData
+            .Where(title => Belongs(title, _category) && (_state == TITLE_STATE_ALL || _state == TitleHelper.GetTitleState(title.Index)))
             .Select(static title => title.Index).Order(new TitleComparer())];
         uint shown = titles.Contains(_chosen) ? _chosen : titles.FirstOrDefault();
         foreach (uint title in titles)

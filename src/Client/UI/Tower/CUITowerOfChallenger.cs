@@ -52,14 +52,26 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     {
         base.UIInitial();
         _floors = TowerOfChallengerDataHelper.Floors.Length;
-        m_scrollView.OnGetItem = at => Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? new CTowerData(floor)
-            : new CTowerData(0, CLocalization.GetValue(floor > _floors + 1 ? "Text_TowerSky" : floor > _floors ? "Text_TowerRoof" : floor == 0 ? "Text_TowerDoor" : "Text_TowerRiver"));
+        m_scrollView.OnGetItem = at =>
+        {
+            int floor = Row(_floors, at);
+            if (floor >= 1 && floor <= _floors)
+            {
+                return new CTowerData(floor);
+            }
+            string outside = floor > _floors + 1 ? "Text_TowerSky"
+                : floor > _floors ? "Text_TowerRoof"
+                : floor == 0 ? "Text_TowerDoor"
+                : "Text_TowerRiver";
+            return new CTowerData(0, CLocalization.GetValue(outside));
+        };
         m_btnMoveCurrentFloor.Clicked.Add(() =>
         {
             CGameUtility.Rest(m_btnMoveCurrentFloor, ButtonRest);
             _wentTo = 0;
         });
-        this.Hear(CNetHandler.s_Instance.TowerReset, static () => CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset")));
+        this.Hear(CNetHandler.s_Instance.TowerReset, static () =>
+            CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset")));
     }
 
     protected override void OnVisible(bool visible)
@@ -67,7 +79,8 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         if (visible)
         {
             _wentTo = 0;
-            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear; // a player who has cleared no floor chooses again where to begin
+            // a player who has cleared no floor chooses again where to begin
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear;
             CNetHandler.s_Instance.cs_player_challenge_tower_req();
         }
     }
@@ -102,10 +115,19 @@ internal sealed class CUITowerOfChallenger : CUIWindow
 
     private float FromMiddle(RowView row) => row.Root.Get<UIBox>()!.ScreenMiddle.Y - m_scrollView.View.ScreenMiddle.Y;
 
-    private RowView? Middle() => Enumerable.Range(0, m_scrollView.Count).Select(m_scrollView.VisibleRow).OfType<RowView>().MinBy(row => Math.Abs(FromMiddle(row)));
+    private RowView? Middle() =>
+        Enumerable.Range(0, m_scrollView.Count).Select(m_scrollView.VisibleRow).OfType<RowView>().MinBy(row => Math.Abs(FromMiddle(row)));
 
     /// <summary>The floor after the last one that was cleared; if there is none, the first floor of the chosen tier.</summary>
-    private int Next => Math.Clamp(TowerOfChallengerDataHelper.LastClear == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : TowerOfChallengerDataHelper.LastClear + 1, 1, Math.Max(1, _floors));
+    private int Next
+    {
+        get
+        {
+            int cleared = TowerOfChallengerDataHelper.LastClear;
+            int next = cleared == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : cleared + 1;
+            return Math.Clamp(next, 1, Math.Max(1, _floors));
+        }
+    }
 }
 
 internal sealed class CUITowerSlot : CUIScrollSlotBase

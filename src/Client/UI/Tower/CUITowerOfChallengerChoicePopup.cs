@@ -10,8 +10,10 @@ internal sealed class CUITowerOfChallengerChoicePopup : CUIBase
         for (int tier = 1; tier <= CGameTable.GameConfig.TheTower_Infinite_KindNumber; tier++)
         {
             int floor = TowerOfChallengerDataHelper.PossibleSelectTowerOfChallengeSequance(tier).Min;
-            m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}", $"Text_Suggest_TowerOfChallenge_0{tier}",
-                CGameTable.MapData.GetValue(TowerOfChallengerDataHelper.Floors[floor - 1]).Level_Min, () => TowerOfChallengerDataHelper.LastEnterFloor = floor);
+            m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}",
+                $"Text_Suggest_TowerOfChallenge_0{tier}",
+                CGameTable.MapData.GetValue(TowerOfChallengerDataHelper.Floors[floor - 1]).Level_Min,
+                () => TowerOfChallengerDataHelper.LastEnterFloor = floor);
         }
     }
 }

@@ -28,7 +28,8 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
         for (int at = 0; at < m_listTowerClearRewardPopup.Count; at++)
         {
             int floor = CurFloor + 1 - at;
-            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length && (floor >= CurFloor || StateOf(floor) == E_TowerState.e_TowerClear);
+            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length
+                && (floor >= CurFloor || StateOf(floor) == E_TowerState.e_TowerClear);
             if (m_listTowerClearRewardPopup[at].ACTIVE)
             {
                 m_listTowerClearRewardPopup[at].Show(floor, floors[floor - 1], StateOf(floor));
@@ -71,7 +72,10 @@ internal sealed class TowerFloor : CUIBase
         };
         _state.Color = Theme.Current.Color(state == E_TowerState.e_TowerLock ? "text.soft" : "text.link");
         m_listItemReward.ReleaseAllObject();
-        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.TryGet((uint)row.Clear_reward_ID, out var known) ? known.ListReward : [])
+        List<CGameTable.SDungeonReward_DataItem> rewards = CGameTable.DungeonReward.TryGet((uint)row.Clear_reward_ID, out var known)
+            ? known.ListReward
+            : [];
+        foreach (CGameTable.SDungeonReward_DataItem reward in rewards)
         {
             m_listItemReward.AddObject<RewardSlot>().Show(reward);
         }

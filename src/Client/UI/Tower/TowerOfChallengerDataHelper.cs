@@ -18,19 +18,23 @@ internal static class TowerOfChallengerDataHelper
     private static CNetData.CTowerOfChallengeClearInfo Progress => CNetData.s_Instance.m_cTowerChallengeClearInfo;
 
     /// <summary>The maps of all floors, from the first one up. Maps without a level limit of their own aren't floors.</summary>
-    public static uint[] Floors => [.. CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Where(static map => CGameTable.MapData.GetValue(map).Level_Min > 1)];
+    public static uint[] Floors =>
+        [.. CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE)
+            .Where(static map => CGameTable.MapData.GetValue(map).Level_Min > 1)];
 
     /// <summary>The number of the floor, from 1; 0 for other maps.</summary>
     public static int FloorOf(uint map) => Array.IndexOf(Floors, map) + 1;
 
     /// <summary>The first and the last floor of the tier to which a floor belongs; 0 and 0 if there is none.</summary>
-    public static (int Min, int Max) PossibleTowerOfChallengeSequance(int floor) => PossibleSelectTowerOfChallengeSequance(floor < 1 ? -1 : (floor + FloorsPerTier - 1) / FloorsPerTier);
+    public static (int Min, int Max) PossibleTowerOfChallengeSequance(int floor) =>
+        PossibleSelectTowerOfChallengeSequance(floor < 1 ? -1 : (floor + FloorsPerTier - 1) / FloorsPerTier);
 
     /// <param name="tier">The number of the tier; 0 counts as the first.</param>
     public static (int Min, int Max) PossibleSelectTowerOfChallengeSequance(int tier)
     {
         tier = tier == 0 ? 1 : tier;
-        bool known = CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Exists(map => CGameTable.MapDataDungeon.TryGet(map, out var row) && row.Tier == tier);
+        bool known = CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE)
+            .Exists(map => CGameTable.MapDataDungeon.TryGet(map, out var row) && row.Tier == tier);
         return known ? ((FloorsPerTier * (tier - 1)) + 1, FloorsPerTier * tier) : (0, 0);
     }
 

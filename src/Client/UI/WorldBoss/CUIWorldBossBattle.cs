@@ -48,7 +48,8 @@ internal sealed class CUIWorldBossTrialBattle : CUIBase
     {
         (int standing, int rank) = CNetData.s_Instance.WorldBoss.m_worldBossTrialRankInfo;
         (m_txtCurrentRank.Text, m_txtAliveUserCount.Text) = (StringHelper.GroupSeparator(rank), StringHelper.GroupSeparator(standing));
-        (m_txtAliveUserBefore.Text, m_txtAliveUserAfter.Text) = (StringHelper.GroupSeparator(standing + 1), StringHelper.GroupSeparator(standing));
+        m_txtAliveUserBefore.Text = StringHelper.GroupSeparator(standing + 1);
+        m_txtAliveUserAfter.Text = StringHelper.GroupSeparator(standing);
     }
 
     private void ActiveDecreaseEffect()

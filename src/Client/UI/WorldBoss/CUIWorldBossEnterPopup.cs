@@ -16,7 +16,9 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     private static CNetData.CWorldBoss Boss => Data.WorldBoss;
 
     /// <summary>Seconds until the way in closes; 0 if it is closed.</summary>
-    private static long TimeLeft => Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open ? Math.Max(0, GameTimer.GetEndRemainTime(Boss.m_WorldBossTime_Open.End)) : 0;
+    private static long TimeLeft => Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open
+        ? Math.Max(0, GameTimer.GetEndRemainTime(Boss.m_WorldBossTime_Open.End))
+        : 0;
 
     /// <summary>The pools of the boss that is announced, or of the first boss in the table.</summary>
     private static List<CGameTable.SWorldBossData> Pools
@@ -38,7 +40,9 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
             Boss.UpdateWorldBossDungeonIndex();
             Boss.m_bCanEnter = false; // until the server has allowed it
         }
-        int own = open ? Boss.m_nWorldBossMapIndex : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
+        int own = open
+            ? Boss.m_nWorldBossMapIndex
+            : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
         base.Open((uint)own, locked);
         if (!IsVisible)
         {
@@ -62,16 +66,22 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     {
         base.UIInitial();
         m_btnGradeRewardInfo.Clicked.Add(m_worldBossGradeRewardPopup.Open);
-        Boss.m_eState.Skip(1).Where(state => state == EWorldBossState.WORLD_BOSS_OPEN && IsVisible).Subscribe(static _ => Net.cs_world_boss_enter_info_req(Boss.m_nWorldBossMapIndex)).EndWith(this);
+        Boss.m_eState.Skip(1)
+            .Where(state => state == EWorldBossState.WORLD_BOSS_OPEN && IsVisible)
+            .Subscribe(static _ => Net.cs_world_boss_enter_info_req(Boss.m_nWorldBossMapIndex))
+            .EndWith(this);
     }
 
-    private static bool IsMine(in CGameTable.SWorldBossData pool) => pool.Level_Min <= Data.GetMyPlayerLevel() && Data.GetMyPlayerLevel() <= pool.Level_Max;
+    private static bool IsMine(in CGameTable.SWorldBossData pool) =>
+        pool.Level_Min <= Data.GetMyPlayerLevel() && Data.GetMyPlayerLevel() <= pool.Level_Max;
 
     protected override void OnDraw()
     {
         base.OnDraw();
         CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0 && Boss.m_bCanEnter, "ERR_WORLDBOSS_NO_OPEN_TIME"));
-        m_txtOpen.Text = TimeLeft > 0 ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}" : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");
+        m_txtOpen.Text = TimeLeft > 0
+            ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}"
+            : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");
     }
 }
 

@@ -36,31 +36,39 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         Open();
         CNetData.CCrossWorldBossData fight = CNetData.s_Instance.CrossWorldBossData;
-        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore); // the client's own count begins anew with each sign-in
+        // the client's own count begins anew with each sign-in
+        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore);
         Arrange(crossWorld: true, "Text_CWBoss_Reward_Clear", "Text_CWBoss_Reward_Rank", "Text_CWBoss_Reward_Guide");
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
         m_txtCWMyScore.Text = StringHelper.GroupSeparator(score);
-        Show(Row(TookPart), [.. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(), .. fight.m_CrossWorldBossBestTeam ? Row(BestTeam) : []]);
+        Show(Row(TookPart),
+        [
+            .. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(),
+            .. fight.m_CrossWorldBossBestTeam ? Row(BestTeam) : [],
+        ]);
         fight.m_CrossWorldBossResultScore = 0;
     }
 
     private void UpdateWorldBossResult(EWorldBossGrade grade, int rank)
     {
-        Arrange(crossWorld: false, "Text_WorldBoss_Result_Grade_Reward", "Text_WorldBoss_Result_Place_Reward", "Text_WorldBoss_Result_Tips");
+        Arrange(crossWorld: false, "Text_WorldBoss_Result_Grade_Reward",
+            "Text_WorldBoss_Result_Place_Reward", "Text_WorldBoss_Result_Tips");
         CGameTable.SWorldBossGrade row = CGameTable.WorldBossGrade.GetValue((int)grade);
         m_imgLastGrade.Sprite = CSpriteAtlas.GetIconSprite(row.Grade_Resource);
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
         m_goFirst.ActiveSelf = rank == 1;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
-            .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
+            .FirstOrDefault(place => WorldBossManager.HasPlace(place)
+                && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
         m_fxPlace.ActiveSelf = place.PlaceReward_Index != 0;
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
     }
 
     /// <summary>Shows the rewards. Titles without rewards below them are hidden, and so is the note about the mail if there are none at all.</summary>
-    private void Show(IReadOnlyList<CGameTable.SDungeonReward_DataItem> forGrade, IReadOnlyList<CGameTable.SDungeonReward_DataItem> forPlace)
+    private void Show(IReadOnlyList<CGameTable.SDungeonReward_DataItem> forGrade,
+        IReadOnlyList<CGameTable.SDungeonReward_DataItem> forPlace)
     {
         Fill(m_slotRewardGrades, forGrade);
         Fill(m_slotRewardRanks, forPlace);
@@ -71,6 +79,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
     private void Arrange(bool crossWorld, string grade, string rank, string notice)
     {
         (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf, m_goFirst.ActiveSelf) = (!crossWorld, crossWorld, false);
-        (m_txtGradeTitle.Text, m_txtRankTitle.Text, m_txtNotice.Text) = (CLocalization.GetValue(grade), CLocalization.GetValue(rank), CLocalization.GetValue(notice));
+        m_txtGradeTitle.Text = CLocalization.GetValue(grade);
+        m_txtRankTitle.Text = CLocalization.GetValue(rank);
+        m_txtNotice.Text = CLocalization.GetValue(notice);
     }
 }

@@ -68,7 +68,9 @@ internal sealed class CUIWorldBossGradeInfoSlot : CUIBase
     public void SetSlot(in CGameTable.SWorldBossGrade grade)
     {
         m_imgGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
-        m_txtScore.Text = $"{StringHelper.GroupSeparator(grade.WorldBossPoint_Min)} ~ {StringHelper.GroupSeparator(grade.WorldBossPoint_Max)}";
+        string least = StringHelper.GroupSeparator(grade.WorldBossPoint_Min);
+        string most = StringHelper.GroupSeparator(grade.WorldBossPoint_Max);
+        m_txtScore.Text = $"{least} ~ {most}";
         m_slotReward.Show(BossRewards.Of(grade));
     }
 }
@@ -86,7 +88,8 @@ internal static class BossRewards
     public static CGameTable.SDungeonReward_DataItem Of(in CGameTable.SWorldBossGrade grade) =>
         new() { rewardType = (ERewardType)grade.GradeReward_Type, itemId = (uint)grade.GradeReward_Id, count = grade.GradeReward_Count };
 
-    public static List<CGameTable.SDungeonReward_DataItem> Row(int index) => CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
+    public static List<CGameTable.SDungeonReward_DataItem> Row(int index) =>
+        CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
 
     public static void Fill(CUIListView list, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {

@@ -63,7 +63,9 @@ internal sealed partial class WorldBossManager : Base
             (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
             CNotice.TakeBack(_fall); // its number of players is out of date
             _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
-            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive); // players who have fallen see the number beside the clock
+            // players who have fallen see the number beside the clock
+            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0,
+                stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive);
             return;
         }
         string[] texts = type switch

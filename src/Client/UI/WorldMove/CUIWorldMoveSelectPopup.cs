@@ -44,7 +44,9 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
 
     protected override void OnDraw()
     {
-        int chosen = Data.WorldMoveStates.Exists(static world => world.m_nID == Move.m_nCurTargetWorldID && world.IsTransferable()) ? Move.m_nCurTargetWorldID : 0;
+        int chosen = Data.WorldMoveStates.Exists(static world => world.m_nID == Move.m_nCurTargetWorldID && world.IsTransferable())
+            ? Move.m_nCurTargetWorldID
+            : 0;
         _worlds.ReleaseAllObject();
         Data.WorldMoveStates.ForEach(world => _worlds.AddObject<CUIWorldMoveSelectSlot>().SetWorldSlot(world, chosen, Choose));
         _chooseFirst.ActiveSelf = chosen == 0;
@@ -69,7 +71,8 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         _conditions.ReleaseAllObject();
         if (told.World != 0)
         {
-            foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>().Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))
+            foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>()
+                .Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))
             {
                 Add(type, told.Check.m_byMoveRet[(int)type]);
             }
@@ -81,7 +84,9 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         bool free = met.TrueForAll(static passed => passed) && met.Count == WorldMoveManager.GetTotalConditionCount();
         txtFinalResTrue.ActiveSelf = free;
         txtFinalResFalse.ActiveSelf = !free && told.World != 0;
-        CGameUtility.SetButtonActive(m_btnNext, Needs.That(told.World != 0, "Text_WorldMoveChoose") ?? Needs.That(free, "ERR_NOT_ENOUGH_CONDITION"));
+        CGameUtility.SetButtonActive(m_btnNext,
+            Needs.That(told.World != 0, "Text_WorldMoveChoose")
+            ?? Needs.That(free, "ERR_NOT_ENOUGH_CONDITION"));
         if (_checked != told.World)
         {
             _checked = told.World;

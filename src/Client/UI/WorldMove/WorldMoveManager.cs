@@ -14,7 +14,8 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     private static CNetData Data => CNetData.s_Instance;
 
     public static bool HasPlaces => Data.m_cWorldMoveInfo is var info && info.nWorldMoveCnt < info.nWorldMoveLimitCnt;
-    public static bool IsRunningOut => HasPlaces && Data.m_cWorldMoveInfo is var info && (float)info.nWorldMoveCnt / info.nWorldMoveLimitCnt >= DEADLINE_PERCENT;
+    public static bool IsRunningOut =>
+        HasPlaces && Data.m_cWorldMoveInfo is var info && (float)info.nWorldMoveCnt / info.nWorldMoveLimitCnt >= DEADLINE_PERCENT;
 
     /// <summary>Key of the text that says why nobody can move now; empty if places are on sale.</summary>
     public static string WhyClosed => Data.m_cWorldMoveInfo switch
@@ -25,7 +26,8 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     };
 
     /// <summary>The number of conditions: one for each item type in the table, and one for each feature.</summary>
-    public static int GetTotalConditionCount() => CGameTable.ServerTransCheckItem.GetKeyList().Count + Enum.GetValues<EWorldMoveContentCheckType>().Length - 1;
+    public static int GetTotalConditionCount() =>
+        CGameTable.ServerTransCheckItem.GetKeyList().Count + Enum.GetValues<EWorldMoveContentCheckType>().Length - 1;
 
     /// <summary>True if the player can pay, is in a town and has no bad reputation. Otherwise a message says what is missing.</summary>
     public bool CanMoveWorldFirstCheck(CGameTable.SStoreBase goods) => Check(goods, standing: true);
@@ -49,7 +51,12 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     private bool Check(CGameTable.SStoreBase goods, bool standing)
     {
         CurrentSlotData = goods;
-        long money = goods.Use_Money_Type switch { EPropertType.GOLD => Data.m_PropertyData.Gold, EPropertType.DIA => Data.m_PropertyData.Dia, _ => 0 };
+        long money = goods.Use_Money_Type switch
+        {
+            EPropertType.GOLD => Data.m_PropertyData.Gold,
+            EPropertType.DIA => Data.m_PropertyData.Dia,
+            _ => 0,
+        };
         string? refusal = money < goods.Use_Money_Amount ? "Text_Buy_NotEnoughMaterial"
             : !CActorMyPlayer.IsInTown ? "ERR_WORLD_MOVE_MAP_TYPE"
             : standing && Data.m_MyPlayer.m_byAlignment > (byte)EPlayerAlignment.PA_NORMAL ? "ERR_WORLD_MOVE_ALIGNMENT_TYPE" : null;

@@ -56,7 +56,8 @@ internal partial class CUIItemSlot
             UI_UID.Equip => TextWhereWorn(),
             UI_UID.Dissolve when type is EvT_Inventory or Evt_Dissolve_Rune =>
                 CGameTable.ItemData.GetValue(ItemIndex) is { Dissolve_Check: true } ? "Text_PutBack" : "Text_Dissolve_DisableDissolve",
-            UI_UID.RuneWindow when type == Evt_RuneWindow_Rune => window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Selected",
+            UI_UID.RuneWindow when type == Evt_RuneWindow_Rune =>
+                window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Selected",
             UI_UID.ItemCompose or UI_UID.Force => "Text_PutBack",
             UI_UID.Enchant when type == EvT_Inventory => "Text_PutBack",
             UI_UID.ItemChoiceWindow or UI_UID.RuneWindow or UI_UID.Shop_Npc when type == EvT_Inventory => "Text_Selected",
