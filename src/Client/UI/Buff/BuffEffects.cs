@@ -34,5 +34,6 @@ internal static class BuffEffects
     private static bool GivesItsOwn(CNetData.CPetDataNet pet) =>
         pet.m_nUniqueAbilityBuff > 0
         && CGameTable.BuffData.IsKey((uint)pet.m_nUniqueAbilityBuff)
-        && CGameTable.PetUniqueAbility.TryGet(pet.m_nPetIdx, out var row) && row.BuffType == 2;
+        && CGameTable.PetUniqueAbility.TryGet(pet.m_nPetIdx, out var row)
+        && row.BuffType == 2;
 }

@@ -37,7 +37,8 @@ internal sealed record CaptchaLayout(Vector2 Size, List<(Vector2 Hole, Vector2 P
                 || layout.Pieces.Exists(other =>
                     Clash(hole, other.Hole, Margin)
                     || Clash(hole, other.Piece, Margin)
-                    || Clash(piece, other.Hole, Margin) || Clash(piece, other.Piece, Margin));
+                    || Clash(piece, other.Hole, Margin)
+                    || Clash(piece, other.Piece, Margin));
             if (!clash)
             {
                 layout.Pieces.Add((hole, piece));

@@ -49,10 +49,10 @@ internal sealed partial class CUIStatInfoPanel
     };
 
     private static readonly EEffectOptionType[] s_resistances =
-        [
-            EOT_NONE, EOT_Posion_Ignore, EOT_Bleed_Ignore, EOT_Burn_Ignore,
-            EOT_Stun_Resist, EOT_Sleep_Resist, EOT_Hold_Resist, EOT_Petrification_Resist, EOT_Silence_Resist,
-        ];
+    [
+        EOT_NONE, EOT_Posion_Ignore, EOT_Bleed_Ignore, EOT_Burn_Ignore,
+        EOT_Stun_Resist, EOT_Sleep_Resist, EOT_Hold_Resist, EOT_Petrification_Resist, EOT_Silence_Resist,
+    ];
 
     /// <param name="_data">The character; null for the player's own.</param>
     /// <param name="_fReturn">The number that the text shows.</param>

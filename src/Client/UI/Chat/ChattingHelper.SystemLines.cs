@@ -9,10 +9,10 @@ internal static partial class ChattingHelper
 
     /// <summary>Text keys for the formats of lines on the game's display, by channel. The formats contain the colours.</summary>
     private static readonly string[] s_smallFormats =
-        [
-            "CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld",
-            "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType",
-        ];
+    [
+        "CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld",
+        "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType",
+    ];
 
     /// <summary>Adds a line of the game to the chat, unless the player's options hide its kind.</summary>
     public static void SystemChat(EChatType type, string text) => SystemChat(type, text, inBag: type == EChatType.CT_SYSTEM_ITEM);

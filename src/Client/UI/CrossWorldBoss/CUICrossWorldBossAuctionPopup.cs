@@ -84,9 +84,9 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         m_Text_Tax.Text = CLocalization.Format("Text_CWBoss_Auction_Cost", CGameTable.WorldBossConfig.CWBoss_WorldAuction_Commission);
         m_Text_PlayerName.Text = thing is { nBidCost: > 0 } ? CLocalization.GetValue("Text_Anonymity_Player") : "";
         m_Text_PlayerValue.Text = StringHelper.GroupSeparator(thing?.nBidCost ?? 0);
+        bool hasNext = Sale.m_AuctionList.Exists(static next => next.nBidState == Waits);
         m_Text_AuctionStateMsg.Text = thing == null
-            ? CLocalization.GetValue(Sale.m_AuctionList.Exists(static next => next.nBidState == Waits)
-                ? "Text_CWBoss_Auction_Next" : "Text_CWBoss_Auction_Over")
+            ? CLocalization.GetValue(hasNext ? "Text_CWBoss_Auction_Next" : "Text_CWBoss_Auction_Over")
             : Sale.m_CurentAuctionBidCost < 1 ? CLocalization.GetValue("Text_PossibleJoinBid")
             : CLocalization.Format("Text_MsgBidedMe", StringHelper.GroupSeparator(Sale.m_CurentAuctionBidCost));
         ShowAmounts();

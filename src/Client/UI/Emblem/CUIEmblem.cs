@@ -101,8 +101,8 @@ internal abstract class EmblemPage : CUIGroupView
     public static int Spare(uint emblem) => Math.Max(0, (Own(emblem)?.Count ?? 0) - 1);
 
     /// <summary>What an emblem gives at a level.</summary>
-    public static List<uint>
-        Effects(CGameTable.SEmblemData emblem, int level) => Effects(CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.EffectGroup, level));
+    public static List<uint> Effects(CGameTable.SEmblemData emblem, int level) =>
+        Effects(CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.EffectGroup, level));
 
     protected static List<uint> Effects(uint buff) => CGameTable.BuffData.TryGet(buff, out var row) ? [.. row.Effect_Id] : [];
 }

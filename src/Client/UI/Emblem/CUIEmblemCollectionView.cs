@@ -73,10 +73,10 @@ internal sealed class CUIEmblemCollectViewItemData
         CollectionData = row;
         List<uint> registered = CNetData.s_Instance.m_DicEmblemCollection.GetValueOrDefault(row.Index, []);
         RegisterSlotItemDatas = row.ListCollectionEmblem.ConvertAll(emblem =>
-            {
-                bool isRegistered = registered.Contains(emblem);
-                return new CUIEmblemCollectViewSlotItemData(emblem, isRegistered, !isRegistered && EmblemPage.Spare(emblem) > 0);
-            });
+        {
+            bool isRegistered = registered.Contains(emblem);
+            return new CUIEmblemCollectViewSlotItemData(emblem, isRegistered, !isRegistered && EmblemPage.Spare(emblem) > 0);
+        });
     }
 
     public CGameTable.SEmblemCollection CollectionData { get; }

@@ -169,11 +169,11 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         .Where(CGameTable.EffectData.IsKey)
         .Select(CGameTable.EffectData.GetValue)
         .GroupBy(static effect => effect.Option_Type)
-        .ToDictionary(static option => option.Key,
-            static option => (option.Sum(IsSpeed(option.Key)
-                ? static effect => effect.Option_Rate
-                : static effect => effect.Option_Value),
-                option.Last().IsShowPercent));
+        .ToDictionary(static option => option.Key, static option =>
+        {
+            float sum = option.Sum(IsSpeed(option.Key) ? static effect => effect.Option_Rate : static effect => effect.Option_Value);
+            return (sum, option.Last().IsShowPercent);
+        });
 
     private static bool IsSpeed(EEffectOptionType option) =>
         option is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate;

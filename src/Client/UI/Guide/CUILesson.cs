@@ -416,7 +416,8 @@ internal sealed class CUILesson : CUIBase
         }
         uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew
             && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
-            && SkillRules.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
+            && SkillRules.Lists(row)
+            && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
     }
 
@@ -492,6 +493,7 @@ internal sealed class CUILesson : CUIBase
     private static UIBox? OnDisplay(string name) => Windows.m_UIMainHUD is { Node.Active: true } display ? Find(display.Node, name) : null;
     private static UIBox? Part(UI_UID window, string name) =>
         Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
+
     // the last one is a shortcut, which the main menu doesn't cover
     private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name);
 }

@@ -231,10 +231,8 @@ internal sealed partial class CHuntSchedule : Base
             tries++)
         {
             _entered = false;
-            if (_turnedBack
-                ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex,
-                    (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0))
-                : Pay(ground))
+            int portal = (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0);
+            if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex, portal) : Pay(ground))
             {
                 yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
                 // the journey may be paid for, but not have begun yet

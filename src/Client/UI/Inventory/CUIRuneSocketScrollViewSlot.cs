@@ -7,12 +7,12 @@ internal sealed class CUIRuneSocketScrollViewSlot : CUIScrollSlotBase
 {
     private const string SlotTemplate = "UI/ItemSlot";
     private static readonly (UI_UID Window, CUISlotBase.EventType Type)[] s_receivers =
-        [
-            (UI_UID.RuneWindow, Evt_RuneWindow_Rune),
-            (UI_UID.Equip, Evt_RuneWindow_Rune),
-            (UI_UID.Dissolve, Evt_Dissolve_Rune),
-            (UI_UID.ItemChange, Evt_ItemChange_Rune),
-        ];
+    [
+        (UI_UID.RuneWindow, Evt_RuneWindow_Rune),
+        (UI_UID.Equip, Evt_RuneWindow_Rune),
+        (UI_UID.Dissolve, Evt_Dissolve_Rune),
+        (UI_UID.ItemChange, Evt_ItemChange_Rune),
+    ];
 
     [Widget] private Node parent = null!;
     private CUIItemSlot? itemSlot;

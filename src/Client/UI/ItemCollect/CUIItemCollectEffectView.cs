@@ -76,13 +76,13 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     private static readonly Color s_ahead = new(0.5f, 0.5f, 0.5f);
 
     private static readonly string[] s_grades =
-        [
-            "Text_MonsterCollect_NormalRegister_State",
-            "Text_MonsterCollect_GoodRegister_State",
-            "Text_MonsterCollect_RareRegister_State",
-            "Text_MonsterCollect_EpicRegister_State",
-            "Text_MonsterCollect_LegendRegister_State",
-        ];
+    [
+        "Text_MonsterCollect_NormalRegister_State",
+        "Text_MonsterCollect_GoodRegister_State",
+        "Text_MonsterCollect_RareRegister_State",
+        "Text_MonsterCollect_EpicRegister_State",
+        "Text_MonsterCollect_LegendRegister_State",
+    ];
 
     [Widget] private Label m_Text = null!;
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -92,19 +92,22 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     /// <summary>Empty for items.</summary>
     [Widget(Optional = true)] private List<UIToggle> arrToggle = [];
 
-    public void SetItemData() => Show([.. CGameTable.ItemRegister.GetKeyList()
+    public void SetItemData()
+    {
+        IEnumerable<(int, uint)> steps = CGameTable.ItemRegister.GetKeyList()
             .Select(CGameTable.ItemRegister.GetValue)
-            .Select(static row => (row.nRegisterCnt, row.EffectId))],
-        CNetData.s_Instance.m_RegisterItemCount, "Text_ItemCollect_TotalCnt");
+            .Select(static row => (row.nRegisterCnt, row.EffectId));
+        Show([.. steps], CNetData.s_Instance.m_RegisterItemCount, "Text_ItemCollect_TotalCnt");
+    }
 
     private void SetMonsterData(int grade)
     {
         CNetData.s_Instance.UpdateMonsterRegisterEffectCountPerGrade();
-        Show([.. CGameTable.MonsterRegister.GetKeyList()
-                .Select(CGameTable.MonsterRegister.GetValue)
-                .Where(row => row.GroupGrade == grade)
-                .Select(static row => (row.nRegisterCnt, row.EffectId))],
-            CNetData.s_Instance.MonsterRegisterEffectGradeCount(grade), s_grades[grade]);
+        IEnumerable<(int, uint)> steps = CGameTable.MonsterRegister.GetKeyList()
+            .Select(CGameTable.MonsterRegister.GetValue)
+            .Where(row => row.GroupGrade == grade)
+            .Select(static row => (row.nRegisterCnt, row.EffectId));
+        Show([.. steps], CNetData.s_Instance.MonsterRegisterEffectGradeCount(grade), s_grades[grade]);
     }
 
     /// <summary>Shows the steps of the selected grade.</summary>

@@ -9,10 +9,10 @@ internal sealed class CUIItemCollectView : CUIGroupView
     private const int Event = 5;
 
     private static readonly string[] s_categories =
-        [
-            "Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare",
-            "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event",
-        ];
+    [
+        "Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare",
+        "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event",
+    ];
 
     private readonly Dictionary<uint, CUIItemCollectViewItemData> m_CollectViewItems = [];
     private readonly OrderedDictionary<uint, CUIItemCollectViewItemData> m_CollectionViews = [];

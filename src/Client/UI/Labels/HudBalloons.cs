@@ -81,11 +81,18 @@ internal sealed class CHudDamage : CHudUnit
 internal abstract class CHudBalloon : CHudUnit
 {
     /// <summary>Possible places of the balloon. For a boss, whose head reaches up to the game's display, most of them lie below its health bar.</summary>
-    private static readonly Vector2[] s_aroundHead = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2),
-            new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3)],
-        s_onGreat = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3),
+    private static readonly Vector2[]
+        s_aroundHead =
+        [
+            new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2),
+            new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3),
+        ],
+        s_onGreat =
+        [
+            new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3),
             new(0, -4), new(1, -4), new(-1, -4), new(2, -4), new(-2, -4),
-            new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5)];
+            new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5),
+        ];
 
     /// <summary>All balloons on screen, the oldest first. Later ones avoid them.</summary>
     private static readonly List<CHudBalloon> s_shown = [];

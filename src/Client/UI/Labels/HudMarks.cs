@@ -36,6 +36,7 @@ internal sealed class CHudButton : CHudUnit
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _pressed?.Invoke());
+
     // the next user of the button gives it another name
     protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton));
 }

@@ -128,7 +128,8 @@ internal sealed class CUILocalMap : RegionView
         CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
         m_blWaitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp
             && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
-            && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY && war.m_listAllJoinedMember.Count == 0;
+            && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY
+            && war.m_listAllJoinedMember.Count == 0;
         if (m_blWaitsForMembers)
         {
             CNetHandler.s_Instance.AskAndWait(CNetHandler.s_Instance.cs_occupy_war_member_list_req);

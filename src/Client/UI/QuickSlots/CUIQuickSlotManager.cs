@@ -135,8 +135,8 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     }
 
     private void OnRecord(Change<int> change) =>
-        SetQuickSlot(Data.QuickSlots.TryGet(change.Key, out CNetData.CQuickslotData
-            ? record) ? record
+        SetQuickSlot(Data.QuickSlots.TryGet(change.Key, out CNetData.CQuickslotData? record)
+            ? record
             : new CNetData.CQuickslotData { m_nSlot = change.Key });
 
     private void SetQuickSlot(CNetData.CQuickslotData record)

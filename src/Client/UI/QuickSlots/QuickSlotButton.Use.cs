@@ -11,8 +11,10 @@ internal sealed partial class QuickSlotButton
     /// <param name="bUserInput">True if the player has pressed the slot. They are then told if it can't be used.</param>
     public void Use(bool bUserInput)
     {
-        if (!CGameManager.s_blInGameStart || !CActorMyPlayer.HasInstance
-            || !CMapManager.HasInstance || !CMapManager.IsMapStart
+        if (!CGameManager.s_blInGameStart
+            || !CActorMyPlayer.HasInstance
+            || !CMapManager.HasInstance
+            || !CMapManager.IsMapStart
             || !CActorMyPlayer.s_Instance.IsAlive)
         {
             return;

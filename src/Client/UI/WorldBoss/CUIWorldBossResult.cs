@@ -61,7 +61,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_goFirst.ActiveSelf = rank == 1;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place)
-                && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
+                && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty
+                && place.Rank == rank);
         m_fxPlace.ActiveSelf = place.PlaceReward_Index != 0;
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
     }

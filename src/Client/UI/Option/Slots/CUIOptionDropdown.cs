@@ -4,10 +4,10 @@ namespace Tiv;
 internal sealed class CUIOptionDropdown : CUIOptionSlot
 {
     private static readonly string[] s_grades =
-        [
-            "IG_MAX", "Text_MorethanMagic", "Text_MorethanRare", "Text_MorethanEpic",
-            "Text_MorethanLegendry", "Text_MorethanMyth", "Text_MorethanAncient", "Text_MorethanPrimordial",
-        ];
+    [
+        "IG_MAX", "Text_MorethanMagic", "Text_MorethanRare", "Text_MorethanEpic",
+        "Text_MorethanLegendry", "Text_MorethanMyth", "Text_MorethanAncient", "Text_MorethanPrimordial",
+    ];
 
     [Authored] private EUseType m_eUseType = 0;
     [Widget] private UIButton m_btnOpen = null!;
