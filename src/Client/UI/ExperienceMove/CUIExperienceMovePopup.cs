@@ -61,9 +61,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         if (m_SlotData is { } goods && m_SelectReciverCharacterData is { } receiver)
         {
             Net.AskAndWait(() => Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex,
-                isAchieve: Choice(4) != 0,
-                isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0, isForceOpen: Choice(6) != 0,
-                isRune: Choice(3) != 0, isTalent: Choice(7) != 0));
+                isAchieve: Choice(4) != 0, isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0,
+                isForceOpen: Choice(6) != 0, isRune: Choice(3) != 0, isTalent: Choice(7) != 0));
         }
     }
 

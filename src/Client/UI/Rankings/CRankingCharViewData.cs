@@ -27,17 +27,16 @@ internal sealed class CRankingCharViewData : CBaseScrollItem
     public RankingCharType SelectClassType { get; init; }
 
     public static CRankingCharViewData ByPoints(RankingType ranking, int rank, long points,
-            int playerClass, string name, string guild, bool mine = false) =>
-        new()
-        {
-            Ranking = rank,
-            MyInfo = mine,
-            ClassType = (EPlayerClass)playerClass,
-            Name = name,
-            GuildName = guild,
-            Points = points,
-            BuffRanking = ranking,
-        };
+        int playerClass, string name, string guild, bool mine = false) => new()
+    {
+        Ranking = rank,
+        MyInfo = mine,
+        ClassType = (EPlayerClass)playerClass,
+        Name = name,
+        GuildName = guild,
+        Points = points,
+        BuffRanking = ranking,
+    };
 
     public static CRankingCharViewData Mine(RankingType ranking, int rank, long points) =>
         ByPoints(ranking, rank, points, (int)CNetData.s_Instance.GetMyPlayerClass(),
