@@ -64,7 +64,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
         }
     }
 
-    /// <summary>Quests that the player hasn't reached yet are left out, so that they stay a surprise.</summary>
+    /// <summary>The present quest comes first. Those that are still to come are left out, so that they stay a surprise.</summary>
     private void ShowQuests()
     {
         m_UIMainListView.ReleaseAllObject();
@@ -74,7 +74,8 @@ internal sealed class CUIQuestMainView : CUIGroupView
             return;
         }
         List<uint>? done = CNetData.s_Instance.GetCompleteQuestList((int)mine.m_QuestTable.QuestType);
-        foreach (CGameTable.SQuestData row in quests.Where(row => row.Index == mine.m_nQuestIndex || done?.Contains(row.Index) == true))
+        foreach (CGameTable.SQuestData row in quests.Where(row => row.Index == mine.m_nQuestIndex || done?.Contains(row.Index) == true)
+            .OrderByDescending(row => row.Index == mine.m_nQuestIndex))
         {
             m_UIMainListView.AddObject<CUIQuestMainSlot>().Show(row, mine, _unfolded);
         }
