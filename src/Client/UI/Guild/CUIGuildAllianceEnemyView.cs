@@ -91,6 +91,8 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
 
     protected override void OnDraw()
     {
+        m_btnApplyAllianceGuild.ForEach(static button => CGameUtility.SetButtonActive(button, Needs.Rank(Rules.Union_SignUp)));
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, Needs.Rank(Rules.Hostile_SignUp));
         ShowAllies();
         List<CGuildAllianceData> asked = Mine.ApplyGuildAlliance;
         m_listViewRequestAlliance.ReleaseAllObject();
@@ -141,25 +143,15 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         m_txtGuildRevengeReqCount.Text = $"{open.Count}/{CGameTable.WantedData.Battle_GuildWanted_Max}";
     }
 
-    private static void AskForAlliance()
-    {
-        if (GuildRelations.MayAlly())
+    private static void AskForAlliance() =>
+        AskForName("Text_Guild_Taps_AlliancePopup", "Text_RequestGuildAllianceInputGuildName", "Text_RequestGuildNameInput", static name =>
         {
-            AskForName("Text_Guild_Taps_AlliancePopup", "Text_RequestGuildAllianceInputGuildName",
-                "Text_RequestGuildNameInput", static name =>
-            {
-                string? refusal = Mine.IsMaxGuildAlliance() ? Format("msg_MaxAllianceGuild", name) : GuildRelations.AllianceRefusal(name);
-                Tell(refusal, () => Net.cs_guild_alliance_askdel_req(0, delete: false, name));
-            });
-        }
-    }
+            string? refusal = Mine.IsMaxGuildAlliance() ? Format("msg_MaxAllianceGuild", name) : GuildRelations.AllianceRefusal(name);
+            Tell(refusal, () => Net.cs_guild_alliance_askdel_req(0, delete: false, name));
+        });
 
     private static void RegisterEnemy()
     {
-        if (!GuildRelations.MayFight())
-        {
-            return;
-        }
         if (Mine.IsMaxGuildEnemy())
         {
             CMessageBox.Show(GetValue("msg_MoreRegisterFailEnemyGuild"));
