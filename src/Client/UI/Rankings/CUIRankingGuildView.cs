@@ -59,6 +59,10 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         if (Mine.m_nGuildUID != 0)
         {
             CRankingGuildViewData? listed = m_listRankData.Find(static guild => guild.GuildUID == Mine.m_nGuildUID);
+            if (listed is { Ranking: 1 })
+            {
+                m_listRankData.Remove(listed); // the player's guild is the first, and needn't be listed twice
+            }
             m_listRankData.Insert(0, new CRankingGuildViewData
             {
                 GuildUID = Mine.m_nGuildUID,
