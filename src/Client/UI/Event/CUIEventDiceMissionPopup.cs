@@ -8,6 +8,9 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
     private const int Daily = 1;
 
     [Widget] private List<UIToggle> m_Toggles = [];
+
+    /// <summary>The red dots of the switches: a reward can be collected there.</summary>
+    [Widget] private List<Node> _waits = [];
     [Widget] private CUIListView m_listView = null!;
     private int _category = Daily;
 
@@ -23,7 +26,7 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
         for (int i = 0; i < m_Toggles.Count; i++)
         {
             int category = Daily + i;
-            m_Toggles[i].Node.ActiveSelf = CGameTable.DiceMission.DicContainer.Values.Any(row => row.EventMissionCategory == category);
+            m_Toggles[i].Node.Parent!.ActiveSelf = Missions(category).Any();
             m_Toggles[i].Changed.Add(on =>
             {
                 if (on)
@@ -37,15 +40,23 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
 
     protected override void OnDraw()
     {
-        m_listView.ReleaseAllObject();
-        foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values
-            .Where(row => row.EventMissionCategory == _category))
+        for (int i = 0; i < _waits.Count; i++)
         {
-            CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID)
-                ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
+            _waits[i].ActiveSelf = Missions(Daily + i).Any(static row => StateOf(row).m_nState == CNetData.CMissionData.Complete);
+        }
+        m_listView.ReleaseAllObject();
+        foreach (CGameTable.SDiceMission row in Missions(_category))
+        {
             m_listView.AddObject<EventMissionSlot>()
-                .Show(mission, $"{row.MissionNameKey}: {row.Description}",
-                    row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));
+                .Show(StateOf(row), $"{row.MissionNameKey}: {row.Description}", row.EventMissionCount,
+                    (row.RewardID, row.RewardType, row.RewardCount));
         }
     }
+
+    private static IEnumerable<CGameTable.SDiceMission> Missions(int category) =>
+        CGameTable.DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == category);
+
+    private static CNetData.CMissionData StateOf(CGameTable.SDiceMission row) =>
+        CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID)
+            ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
 }
