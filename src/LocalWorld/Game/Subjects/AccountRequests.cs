@@ -12,12 +12,11 @@ internal sealed class AccountRequests(World world) : Requests(world)
 
     /// <summary>Receives the player's settings. Only the glow of the weapon matters, because others see it.</summary>
     [Request(Protocol.CS_USER_SET_GAME_OPTION_REQ)]
-    private void Set(Session session, uint unused, bool push, bool nightPush, bool nameHide, bool soulFX)
+    private void Set(Session session, uint unused, bool push, bool nightPush, bool hidesName, bool glows)
     {
-        bool[] settings = [push, nightPush, nameHide, soulFX];
-        if (session.Hero is { } hero && hero.Glows != settings[^1])
+        if (session.Hero is { } hero && hero.Glows != glows)
         {
-            hero.Glows = settings[^1];
+            hero.Glows = glows;
             ThingRequests.Show(hero);
         }
     }

@@ -54,11 +54,10 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     /// <summary>Enchants an item directly to a level that can't fail. The price is that of the last step.</summary>
     [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
-    private void EnchantSafely(Hero hero, ulong itemUidTarget, ulong itemUidSource, int enchantPower)
+    private void EnchantSafely(Hero hero, ulong uid, ulong with, int goal)
     {
-        Belonging? thing = hero.Character.Find(itemUidTarget);
-        Belonging? scroll = hero.Character.Find(itemUidSource);
-        int goal = enchantPower;
+        Belonging? thing = hero.Character.Find(uid);
+        Belonging? scroll = hero.Character.Find(with);
         CGameTable.SItemEnchant? step = thing == null ? null : Step(hero, thing, goal);
         Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
@@ -77,9 +76,9 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_SOUL_ENCHANT_REQ)]
-    private void EnchantSoul(Hero hero, ulong itemUidTarget, ulong itemUidSource)
+    private void EnchantSoul(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource));
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
         uint group = thing == null ? 0 : hero.Zone.Data.Items[thing.Index].SoulEnchant_GroupID;
         byte grade = (byte)((thing?.Soul ?? 0) + 1);
         Protocol.ErrorCode result = Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
@@ -89,9 +88,9 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ)]
-    private void EnchantSpirit(Hero hero, ulong itemUidTarget, ulong itemUidSource)
+    private void EnchantSpirit(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource));
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
         CGameTable.SMaterialProbData chance = default;
         bool may = thing != null && scroll != null
             && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row)

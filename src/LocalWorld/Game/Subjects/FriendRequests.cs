@@ -56,23 +56,23 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_FRIEND_RELATION_LIST_REQ)]
-    private void ListFriends(Hero hero, CNetMsg? msg = null)
+    private void ListFriends(Hero hero)
     {
         Dictionary<uint, Relation> friends = hero.Character.Friends;
-        CNetData.CFriendInfo[] known = [.. friends
+        List<CNetData.CFriendInfo> known = [.. friends
             .Where(static friend => friend.Value != Relation.Refused)
             .Select(friend => Record(hero, friend.Key))
             .OfType<CNetData.CFriendInfo>()];
-        hero.Send(Answers.SC_FRIEND_RELATION_LIST_ACK(0, [.. known]));
+        hero.Send(Answers.SC_FRIEND_RELATION_LIST_ACK(0, known));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_LIST_REQ)]
-    private void ListWatched(Hero hero, CNetMsg? msg = null)
+    private void ListWatched(Hero hero)
     {
-        CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys
+        List<CNetData.SAlertFriendInfo> watched = [.. hero.Character.Watched.Keys
             .Select(uid => Watched(hero, uid))
             .OfType<CNetData.SAlertFriendInfo>()];
-        hero.Send(Answers.SC_ALERT_FRIEND_LIST_ACK(0, [.. watched]));
+        hero.Send(Answers.SC_ALERT_FRIEND_LIST_ACK(0, watched));
     }
 
     public override void Tick(double seconds)
@@ -169,9 +169,9 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_REPLY_TO_BE_FRIEND_REQ)]
-    private void Reply(Hero hero, uint targetId, int requestType)
+    private void Reply(Hero hero, uint uid, int answer)
     {
-        (uint uid, bool yes) = (targetId, requestType == 0);
+        bool yes = answer == 0;
         if (hero.Character.Friends.GetValueOrDefault(uid) == Relation.AskedMe)
         {
             Decide(hero, uid, yes);
@@ -203,15 +203,15 @@ internal sealed class FriendRequests(World world) : Requests(world)
         friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
-    private void TakeBack(Hero hero, uint targetId) => Part(hero, targetId, Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
+    private void TakeBack(Hero hero, uint uid) => Part(hero, uid, Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
 
     [Request(Protocol.CS_DELETE_FRIEND_REQ)]
-    private void Delete(Hero hero, uint targetId) => Part(hero, targetId, Relation.Friend, Answers.SC_DELETE_FRIEND_ACK);
+    private void Delete(Hero hero, uint uid) => Part(hero, uid, Relation.Friend, Answers.SC_DELETE_FRIEND_ACK);
 
     [Request(Protocol.CS_ALERT_FRIEND_ADD_REQ)]
-    private void Watch(Hero hero, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string targetName)
+    private void Watch(Hero hero, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        Somebody? other = World.Get<Acquaintances>().Find(targetName);
+        Somebody? other = World.Get<Acquaintances>().Find(name);
         Protocol.ErrorCode result = other == null ? ERR_NO_ALERT_FRIEND_NAME
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_ALERT_FRIEND_NAME
             : hero.Character.Watched.Count >= Rules.FriendAlert_Max_Count ? ERR_MAX_ALERT_FRIEND_COUNT
@@ -252,9 +252,9 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_BAN_ADD_REQ)]
-    private void Silence(Hero hero, uint targetUid)
+    private void Silence(Hero hero, uint uid)
     {
-        Somebody? other = World.Get<Acquaintances>().Find(targetUid);
+        Somebody? other = World.Get<Acquaintances>().Find(uid);
         bool may = other != null && other.Uid != hero.Id && hero.Character.Unheard.Count < MostUnheard;
         if (may)
         {

@@ -76,9 +76,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_START_REQ)]
-    private void Start(Hero hero, long lotId)
+    private void Start(Hero hero, long uid)
     {
-        GuildLot? lot = Find(hero, lotId);
+        GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
             : lot is not { State: e_GuildAuctionState_Ready } || Running(hero.Guild!) != null ? ERR_GUILD_AUCTION_INVALID_STATE
             : ERR_SUCCESS;
@@ -93,9 +93,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_REQ)]
-    private void Bid(Hero hero, int wanted, long wanted2)
+    private void Bid(Hero hero, int bid, long uid)
     {
-        (int bid, GuildLot? lot) = (wanted, Find(hero, wanted2));
+        GuildLot? lot = Find(hero, uid);
         int before = lot?.Bids.GetValueOrDefault(hero.Id) ?? 0;
         Protocol.ErrorCode result = lot == null ? ERR_GUILD_AUCTION_INVALID
             : lot.State != e_GuildAuctionState_Start ? ERR_GUILD_AUCTION_BID_OVERTIME
@@ -124,9 +124,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
 
     /// <summary>Buys an item without bids at the start price. The first member gets it.</summary>
     [Request(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ)]
-    private void TakeUnsold(Hero hero, long wanted)
+    private void TakeUnsold(Hero hero, long uid)
     {
-        (long uid, Guild? guild) = (wanted, hero.Guild);
+        Guild? guild = hero.Guild;
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = lot is not { State: e_GuildAuctionState_Passin } ? ERR_GUILD_AUCTION_INVALID_STATE
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR

@@ -131,39 +131,35 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ)]
     private void Asked(Hero hero)
     {
-        List<(E_AllianceRequestType Type, Guild Other)> open = [];
+        List<(E_AllianceRequestType Type, CNetData.CGuildAllianceData Guild)> asked = [];
         if (hero.Guild is { } guild)
         {
-            open.AddRange(Book.All
+            asked.AddRange(Book.All
                 .Where(other => guild.Asked.Contains(other.Uid))
-                .Select(static other => (E_AllianceRequestType.Sent, other)));
-            open.AddRange(Book.All
+                .Select(static other => (E_AllianceRequestType.Sent, GuildRecords.Other(other))));
+            asked.AddRange(Book.All
                 .Where(other => other.Asked.Contains(guild.Uid))
-                .Select(static other => (E_AllianceRequestType.Received, other)));
-        }
-        List<(CNetData.CGuildAllianceData.E_AllianceRequestType Type, CNetData.CGuildAllianceData Guild)> asked = [];
-        foreach ((E_AllianceRequestType type, Guild other) in open)
-        {
-            asked.Add((type, GuildRecords.Other(other)));
+                .Select(static other => (E_AllianceRequestType.Received, GuildRecords.Other(other))));
         }
         hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_LIST_ACK(0, asked));
     }
 
     /// <summary>Answers another guild's request for an alliance. A refusal also withdraws the own request.</summary>
     [Request(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ)]
-    private void Decide(Hero hero, uint guild, uint wanted2, uint wanted3, int yesId)
+    private void Decide(Hero hero, uint guild, uint unused, uint unused2, int answer)
     {
-        (Guild? other, _, _, int yes) = (Book.Find(guild), wanted2, wanted3, yesId);
+        Guild? other = Book.Find(guild);
+        bool yes = answer == 1;
         Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
             : other == null ? ERR_NO_GUILD
-            : !(other.Asked.Contains(hero.Guild!.Uid) || (yes == 0 && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_OBJ
-            : yes == 1 ? Ally(other, hero.Guild) : ERR_SUCCESS;
-        if (result == ERR_SUCCESS && yes == 0)
+            : !(other.Asked.Contains(hero.Guild!.Uid) || (!yes && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_OBJ
+            : yes ? Ally(other, hero.Guild) : ERR_SUCCESS;
+        if (result == ERR_SUCCESS && !yes)
         {
             other!.Asked.Remove(hero.Guild!.Uid);
             hero.Guild.Asked.Remove(other.Uid);
         }
-        hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_ANS_ACK(0, result, 0, yes));
+        hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_ANS_ACK(0, result, 0, answer));
     }
 
     [Request(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ)]
@@ -183,11 +179,11 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private void TellRevenges(Hero hero)
     {
         List<GuildGrudge> open = hero.Guild?.Grudges.FindAll(static grudge => grudge.IsOpen(ServerClock.Now)) ?? [];
-        List<CNetData.CGuildRevengeNow> part = [];
+        List<CNetData.CGuildRevengeNow> records = [];
         foreach (GuildGrudge grudge in open)
         {
             (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
-            part.Add(new CNetData.CGuildRevengeNow
+            records.Add(new CNetData.CGuildRevengeNow
             {
                 lLogKey = grudge.Key, byKillerJobClass = killer.Class, chKillerName = killer.Name,
                 nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
@@ -195,7 +191,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             });
         }
         hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_LIST_ACK(0, 1,
-            (byte)open.Count(grudge => grudge.Asks == hero.Id), (byte)RevengesEach, part));
+            (byte)open.Count(grudge => grudge.Asks == hero.Id), (byte)RevengesEach, records));
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_HISTORY_REQ)]

@@ -84,9 +84,9 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ)]
-    private void Apply(Hero hero, uint wanted, [Sent(CNetData.MAX_GUILD_GREETING_SIZE)] string greeting)
+    private void Apply(Hero hero, uint uid, [Sent(CNetData.MAX_GUILD_GREETING_SIZE)] string greeting)
     {
-        (Guild? guild, string text) = (Book.Find(wanted), greeting);
+        Guild? guild = Book.Find(uid);
         Protocol.ErrorCode result = guild == null ? ERR_NO_GUILD
             : hero.Guild != null ? ERR_ALREADY_GUILD_MEMBER
             : hero.Character.Level < Rules.Join_Level ? ERR_NO_LEVEL
@@ -105,7 +105,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
         else if (result == ERR_SUCCESS)
         {
-            var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
+            var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, greeting, ServerClock.Now);
             Put(guild!, applicant);
             answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result, GuildRecords.Applied(Book, guild!, applicant));
             bool accepts = Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!);

@@ -4,6 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class JourneyRequests(World world) : Requests(world)
 {
     private const int Most = 3;
+    private const int PetsEach = 3;
     private const int MileageEach = 10;
 
     /// <summary>Seconds for which the client's clock may be ahead of the server's.</summary>
@@ -51,9 +52,8 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_REQ)]
-    private void Send(Hero hero, int petAdvectureIndex, int petIndex1, int petIndex2, int petIndex3)
+    private void Send(Hero hero, int area, [Sent(PetsEach)] int[] pets)
     {
-        (int area, int[] pets) = (petAdvectureIndex, [petIndex1, petIndex2, petIndex3]);
         PetJourney? journey = null;
         Protocol.ErrorCode result = MayGo(hero, area, pets);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

@@ -41,9 +41,9 @@ internal sealed class LinkRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ)]
-    private void Join(Hero hero, [Sent(CNetData.MAX_FANDOMBOX_CODE_SIZE)] string fdCode)
+    private void Join(Hero hero, [Sent(CNetData.MAX_FANDOMBOX_CODE_SIZE)] string code)
     {
-        hero.Account.Community = fdCode;
+        hero.Account.Community = code;
         hero.Send(Answers.SC_USER_FANDOMBOX_CODE_SET_ACK(0, hero.Account.Community));
     }
 

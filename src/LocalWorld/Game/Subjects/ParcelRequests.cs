@@ -112,17 +112,18 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ)]
-    private void Price(Hero hero, ulong itemUid)
+    private void Price(Hero hero, ulong uid)
     {
-        Belonging? thing = hero.Character.Find(itemUid);
+        Belonging? thing = hero.Character.Find(uid);
         Protocol.ErrorCode result = thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS;
         hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(result, thing == null ? 0 : Worth(thing)));
     }
 
     [Request(Protocol.CS_PARCEL_ADD_REQ)]
-    private void Send(Hero hero, uint receiverUid, ulong itemUid, ulong parcelUid, int count, int price)
+    private void Send(Hero hero, uint to, ulong uid, ulong stampsUid, int count, int price)
     {
-        (uint to, Belonging? thing, Belonging? stamps) = (receiverUid, hero.Character.Find(itemUid), hero.Character.Find(parcelUid));
+        Belonging? thing = hero.Character.Find(uid);
+        Belonging? stamps = hero.Character.Find(stampsUid);
         hero.Session.AnswerFirst(() =>
         {
             Protocol.ErrorCode result = MaySend(hero, to, thing, stamps, count, price);

@@ -12,9 +12,9 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
 
     /// <summary>Rewards a solved puzzle. Failures stay unanswered, because clients take every answer for a success.</summary>
     [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ, MayStaySilent = true)]
-    private void Reward(Hero hero, int wanted)
+    private void Reward(Hero hero, int outcome)
     {
-        if (wanted != Solved)
+        if (outcome != Solved)
         {
             return;
         }

@@ -345,9 +345,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>Completes the mission of a quest whose guide has reached its end.</summary>
     [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
-    private void EndGuide(Hero hero, uint questIdx)
+    private void EndGuide(Hero hero, uint index)
     {
-        if (Find(hero, questIdx, EQuestState.QS_ING) is { } quest
+        if (Find(hero, index, EQuestState.QS_ING) is { } quest
             && hero.Zone.Data.Quests[quest.Index] is var row
             && row.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB)
         {

@@ -111,10 +111,10 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
 
     /// <summary>Recovers a broken item of a kind, the one with the highest level, as it was.</summary>
     [Request(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ)]
-    private void Mend(Hero hero, int slip, int wanted)
+    private void Mend(Hero hero, int scrollIndex, int brokenIndex)
     {
-        Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip && !thing.Locked);
-        Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
+        Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == scrollIndex && !thing.Locked);
+        Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == brokenIndex).MaxBy(static broken => broken.Thing.Enchant);
         Protocol.ErrorCode result = scroll == null ? ERR_NO_ITEM : broken == null ? ERR_RESTORE_ITEM_OVERTIME
             : hero.Character.Bag.Count - (scroll.Count == 1 ? 1 : 0) >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
         if (result == ERR_SUCCESS)

@@ -106,9 +106,9 @@ internal sealed class StoneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_REGRANT_CONFIRM_REQ)]
-    private void Choose(Hero hero, ulong targetUid, int changeType)
+    private void Choose(Hero hero, ulong uid, int choice)
     {
-        (ulong uid, bool takes) = (targetUid, changeType == 1);
+        bool takes = choice == 1;
         Belonging? stone = hero.Character.Find(uid);
         bool known = stone is { Offered.Length: > 0 };
         if (known)

@@ -61,7 +61,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_TITLE_EQUIP_REQ)]
-    private void Wear(Hero hero, uint titleIndex) => Wear(hero, titleIndex, Answers.SC_TITLE_EQUIP_ACK);
+    private void Wear(Hero hero, uint title) => Wear(hero, title, Answers.SC_TITLE_EQUIP_ACK);
 
     [Request(Protocol.CS_TITLE_UNEQUIP_REQ)]
     private void TakeOff(Hero hero) => Wear(hero, 0, Answers.SC_TITLE_UNEQUIP_ACK);

@@ -22,9 +22,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ)]
-    private void Check(Hero hero, uint storeIndex)
+    private void Check(Hero hero, uint goods)
     {
-        bool known = IsHandover(hero, storeIndex);
+        bool known = IsHandover(hero, goods);
         hero.Send(known
             ? Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(0, new CNetData.StConditionData { m_bEnableFlag = Conditions(hero) })
             : Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_WRONG_PARAMETER));
@@ -49,10 +49,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ)]
-    private void Buy(Hero hero, int storeIndex, int count, byte part, byte slot,
+    private void Buy(Hero hero, uint goods, int count, byte part, byte slot,
         bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents)
     {
-        uint goods = (uint)storeIndex;
         Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
         Protocol.ErrorCode result = count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : receiver == null ? Protocol.ErrorCode.ERR_NOT_EXIST_TARGET_PLAYER

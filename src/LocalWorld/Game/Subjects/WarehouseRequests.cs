@@ -7,9 +7,9 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     private const int EachMessage = 100;
 
     [Request(Protocol.CS_WAREHOUSE_LIST_REQ)]
-    private void List(Hero hero, uint batchIndex)
+    private void List(Hero hero, uint keeper)
     {
-        if (IsNear(hero, batchIndex))
+        if (IsNear(hero, keeper))
         {
             TellAll(hero);
         }
@@ -71,9 +71,9 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAREHOUSE_SORTING_REQ)]
-    private void Sort(Hero hero, uint batchIndex)
+    private void Sort(Hero hero, uint keeper)
     {
-        bool near = IsNear(hero, batchIndex);
+        bool near = IsNear(hero, keeper);
         hero.Send(Answers.SC_WAREHOUSE_SORTING_ACK(near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE));
         if (near)
         {

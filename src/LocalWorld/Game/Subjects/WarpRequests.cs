@@ -6,10 +6,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, uint wanted) => Travel(hero, wanted, Answers.SC_ZONE_WARP_COST_ACK);
+    private void Travel(Hero hero, uint index) => Travel(hero, index, Answers.SC_ZONE_WARP_COST_ACK);
 
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
-    private void ToTheRaft(Hero hero, uint wanted) => Travel(hero, wanted, Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
+    private void ToTheRaft(Hero hero, uint index) => Travel(hero, index, Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
         World.Get<RaftRequests>().IsOpen ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_STRUGGLE_COLOSSEO_ENTER_TIME);
 
     /// <summary>Travels with the help of a character nearby, or through a portal.</summary>

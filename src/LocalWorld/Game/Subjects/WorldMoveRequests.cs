@@ -23,9 +23,9 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ)]
-    private void Check(Hero hero, int wanted)
+    private void Check(Hero hero, int id)
     {
-        bool open = Array.Exists(s_worlds, world => world.m_nID == wanted && world.IsTransferable());
+        bool open = Array.Exists(s_worlds, world => world.m_nID == id && world.IsTransferable());
         hero.Send(open
             ? Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(0, Conditions(hero))
             : Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));

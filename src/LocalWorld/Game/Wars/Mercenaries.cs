@@ -326,17 +326,17 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid)
             : null;
         Helper[] people = [.. helpers?.Hired ?? [], .. helpers?.Gone ?? []];
-        List<CNetData.CSiegeWarMercenaryContributionReward> part = [];
+        List<CSiegeWarMercenaryContributionReward> rewards = [];
         foreach (Helper person in people)
         {
             bool gone = helpers!.Gone.Contains(person);
-            part.Add(new CSiegeWarMercenaryContributionReward
+            rewards.Add(new CSiegeWarMercenaryContributionReward
             {
                 m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0),
                 m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach,
             });
         }
-        hero.Send(Answers.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK(0, 0, 1, part));
+        hero.Send(Answers.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK(0, 0, 1, rewards));
     }
 
     private Helpers? Find(uint castle, uint guild) =>
