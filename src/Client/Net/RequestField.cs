@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>
 /// A value that can be written into a request: a number in the width of its type, a text with its greatest length, a list with its
-/// count in front, or a record.
+/// count in front, an array of fixed length, or a record.
 /// </summary>
 internal readonly struct RequestField(Action<CNetMsg> add)
 {
@@ -21,6 +21,7 @@ internal readonly struct RequestField(Action<CNetMsg> add)
     public static implicit operator RequestField(float value) => new(msg => msg.Add(value));
     public static implicit operator RequestField(Vector3 value) => new(msg => msg.Add(value));
     public static implicit operator RequestField((string Text, uint Length) value) => new(msg => msg.Add(value.Text, value.Length));
+    public static implicit operator RequestField(ulong[] values) => new(msg => Array.ForEach(values, msg.Add));
     public static implicit operator RequestField(List<int> values) => new(msg => new Wire(msg, reads: false).Numbers(values));
     public static implicit operator RequestField(List<uint> values) => new(msg => new Wire(msg, reads: false).Numbers(values));
     public static implicit operator RequestField(List<ulong> values) => new(msg => new Wire(msg, reads: false).Numbers(values));

@@ -30,17 +30,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PETCARDMATCH_GACHA_ACK)]
     private void sc_petcardmatch_gacha_ack(Protocol.ErrorCode result, bool isMatched, CNetData.CPetCardMatchData cards)
     {
-        bool matched = false;
-        if (TellFailure(result))
-        {
-            cs_petcardmatch_data_req();
-        }
-        else
-        {
-            matched = isMatched;
-            TellCards(cards, ECardMatch.Drawn);
-        }
-        CardsMatched.Raise(matched);
+        TellCardsOrAsk(result, cards, ECardMatch.Drawn);
+        CardsMatched.Raise(result == Protocol.ErrorCode.ERR_SUCCESS && isMatched);
     }
 
     [Answer(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK)]

@@ -18,9 +18,7 @@ internal sealed partial class CNetHandler
     {
         if (_arrStoneUid.Length == EngraveStones)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_ENGRAVE_REQ);
-            Array.ForEach(_arrStoneUid, msg.Add);
-            Send(msg);
+            Send(Protocol.CS_STONE_ENGRAVE_REQ, _arrStoneUid);
         }
     }
 
@@ -28,10 +26,7 @@ internal sealed partial class CNetHandler
     {
         if (_bySlotIdx <= CNetData.CStoneEngrave.MaxSlot && _arrStoneUid.Length == EngraveStones)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ);
-            msg.Add(_bySlotIdx);
-            Array.ForEach(_arrStoneUid, msg.Add);
-            Send(msg);
+            Send(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ, _bySlotIdx, _arrStoneUid);
         }
     }
 

@@ -28,16 +28,11 @@ internal sealed partial class CNetHandler
     public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant) =>
         Ask(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ, limitType, itemIndex, itemEnchant);
 
-    public void cs_item_compose_req(IReadOnlyCollection<ulong> _arrMaterialUid)
+    public void cs_item_compose_req(ulong[] _arrMaterialUid)
     {
-        if (_arrMaterialUid.Count == ComposeMaterials)
+        if (_arrMaterialUid.Length == ComposeMaterials)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_COMPOSE_REQ);
-            foreach (ulong material in _arrMaterialUid)
-            {
-                msg.Add(material);
-            }
-            SendAndWait(msg);
+            SendAndWait(Protocol.CS_ITEM_COMPOSE_REQ, _arrMaterialUid);
         }
     }
 

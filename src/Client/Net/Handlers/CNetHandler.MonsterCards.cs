@@ -32,34 +32,29 @@ internal sealed partial class CNetHandler
 
     public void cs_monster_card_regist_req(int _Grade, int _GoalGrade, bool _ProtectUse, List<ulong> _ListData)
     {
-        if (m_Already_Send_Packet_Regist_Mon || _ListData.Count == 0)
+        if (!m_Already_Send_Packet_Regist_Mon && _ListData.Count > 0)
         {
-            return;
+            Send(Protocol.CS_MONSTER_CARD_REGIST_REQ, _Grade, _GoalGrade, _ProtectUse, _ListData);
         }
-        SendCards(Request(Protocol.CS_MONSTER_CARD_REGIST_REQ, _Grade, _GoalGrade, _ProtectUse), _ListData);
     }
 
     public void cs_monster_card_multiple_regist_req(bool isProtected, List<ulong> uidLIst)
     {
-        SendCards(Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, isProtected), uidLIst);
+        if (uidLIst.Count > 0)
+        {
+            Send(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, isProtected, uidLIst);
+        }
     }
 
-    public void cs_monster_card_compose_req(List<ulong> _ListData) =>
-        SendCards(FreeSendMsg(Protocol.CS_MONSTER_CARD_COMPOSE_REQ), _ListData);
+    public void cs_monster_card_compose_req(List<ulong> _ListData)
+    {
+        if (_ListData.Count > 0)
+        {
+            Send(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, _ListData);
+        }
+    }
 
     public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock);
-
-    private void SendCards(CNetMsg msg, List<ulong> cards)
-    {
-        if (cards.Count == 0)
-        {
-            RestoreSendMsg(msg);
-            return;
-        }
-        msg.Add(cards.Count);
-        cards.ForEach(msg.Add);
-        Send(msg);
-    }
 
     [Answer(Protocol.SC_MONSTER_CARD_LIST_NOTI)]
     private void sc_monster_card_list_noti(int state, List<CNetData.CMonsterCollectionData> monsterCollections)

@@ -22,10 +22,10 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) =>
-        SendSlot(Protocol.CS_QUICKSLOT_NEW_REQ, slot, type, index, item, null);
+        Send(Protocol.CS_QUICKSLOT_NEW_REQ, NetData.MyPlayerID, slot, type, index, item);
 
     public void cs_quickslot_change_req(int slot, int type, uint index, ulong item, int automatic) =>
-        SendSlot(Protocol.CS_QUICKSLOT_CHANGE_REQ, slot, type, index, item, automatic);
+        Send(Protocol.CS_QUICKSLOT_CHANGE_REQ, NetData.MyPlayerID, slot, type, index, item, automatic);
 
     public bool cs_pet_summon_req(uint pet)
     {
@@ -40,21 +40,6 @@ internal sealed partial class CNetHandler
         }
         Send(Protocol.CS_PET_SUMMON_REQ, pet);
         return true;
-    }
-
-    private void SendSlot(int id, int slot, int type, uint index, ulong item, int? automatic)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(NetData.MyPlayerID);
-        msg.Add(slot);
-        msg.Add(type);
-        msg.Add(index);
-        msg.Add(item);
-        if (automatic is { } value)
-        {
-            msg.Add(value);
-        }
-        Send(msg);
     }
 
     [Answer(Protocol.SC_SKILL_LIST_ACK)]

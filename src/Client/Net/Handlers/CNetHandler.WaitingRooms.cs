@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>Rooms where parties gather before a boss, and the reward that each player chooses afterwards.</summary>
 internal sealed partial class CNetHandler
 {
-
     /// <summary>Raised after every answer about a room, whether it succeeded or not.</summary>
     public Signal WaitRoomAnswered { get; } = new();
 
@@ -34,66 +33,31 @@ internal sealed partial class CNetHandler
         Reminded,
     }
 
-    public void cs_waitroom_create_req(CNetData.STWaitRoomData room)
-    {
-        Send(Protocol.CS_WAITROOM_CREATE_REQ, RequestField.Of(room));
-    }
-
+    public void cs_waitroom_create_req(CNetData.STWaitRoomData room) => Send(Protocol.CS_WAITROOM_CREATE_REQ, RequestField.Of(room));
     public void cs_waitroom_list_req(uint map) => Ask(Protocol.CS_WAITROOM_LIST_REQ, map);
-    public void cs_waitroom_leave_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_LEAVE_REQ, map, room));
-    public void cs_waitroom_info_req(uint map, int room) => Ask(RoomRequest(Protocol.CS_WAITROOM_INFO_REQ, map, room));
+    public void cs_waitroom_leave_req(uint map, int room) => Send(Protocol.CS_WAITROOM_LEAVE_REQ, map, room);
+    public void cs_waitroom_info_req(uint map, int room) => Ask(Protocol.CS_WAITROOM_INFO_REQ, map, room);
     public void cs_waitroom_count_req(uint map) => Ask(Protocol.CS_WAITROOM_COUNT_REQ, map);
     public void cs_waitroom_quick_enter_req(uint map) => Send(Protocol.CS_WAITROOM_QUICK_ENTER_REQ, map);
-    public void cs_waitroom_start_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_START_REQ, map, room));
+    public void cs_waitroom_start_req(uint map, int room) => Send(Protocol.CS_WAITROOM_START_REQ, map, room);
+    public void cs_waitroom_enter_req(uint map, int room, bool invited) => Send(Protocol.CS_WAITROOM_ENTER_REQ, map, room, invited);
+    public void cs_waitroom_open_change_req(uint map, int room, bool open) => Send(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ, map, room, open);
 
-    public void cs_waitroom_enter_req(uint map, int room, bool invited)
-    {
-        CNetMsg msg = RoomRequest(Protocol.CS_WAITROOM_ENTER_REQ, map, room);
-        msg.Add(invited);
-        Send(msg);
-    }
+    public void cs_waitroom_auto_count_change_req(uint map, int room, int count) =>
+        Send(Protocol.CS_WAITROOM_AUTO_COUNT_CHANGE_REQ, map, room, count);
 
-    public void cs_waitroom_open_change_req(uint map, int room, bool open)
+    public void cs_waitroom_invite_req(uint map, int room, List<uint> players)
     {
-        CNetMsg msg = RoomRequest(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ, map, room);
-        msg.Add(open);
-        Send(msg);
-    }
-
-    public void cs_waitroom_auto_count_change_req(uint map, int room, int count)
-    {
-        CNetMsg msg = RoomRequest(Protocol.CS_WAITROOM_AUTO_COUNT_CHANGE_REQ, map, room);
-        msg.Add(count);
-        Send(msg);
-    }
-
-    public void cs_waitroom_invite_req(uint map, int room, IReadOnlyCollection<uint> players)
-    {
-        if (players.Count == 0)
+        if (players.Count > 0)
         {
-            return;
+            players.ForEach(StyleDgInviteManager.SetInviteTime);
+            Send(Protocol.CS_WAITROOM_INVITE_REQ, map, room, players);
         }
-        CNetMsg msg = RoomRequest(Protocol.CS_WAITROOM_INVITE_REQ, map, room);
-        msg.Add(players.Count);
-        foreach (uint player in players)
-        {
-            msg.Add(player);
-            StyleDgInviteManager.SetInviteTime(player);
-        }
-        Send(msg);
     }
 
     public void cs_choice_reward_pick_req(int reward, int choice) => Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, reward, choice);
 
     private CNetData.CStyleDungeonData Rooms => NetData.StyleDungeonData;
-
-    private CNetMsg RoomRequest(int id, uint map, int room)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(map);
-        msg.Add(room);
-        return msg;
-    }
 
     [Answer(Protocol.SC_WAITROOM_CREATE_ACK)]
     [Answer(Protocol.SC_WAITROOM_ENTER_ACK)]

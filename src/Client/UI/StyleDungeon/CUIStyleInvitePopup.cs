@@ -45,10 +45,10 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
     /// <returns>False if nobody can be invited at the moment.</returns>
     public static bool Invite(IEnumerable<uint> players)
     {
-        uint[] ready = [.. players.Where(StyleDgInviteManager.CanInvite)];
+        List<uint> ready = [.. players.Where(StyleDgInviteManager.CanInvite)];
         CNetData.STWaitRoomData room = Data.StyleDungeonData.MyRoomInfo;
         Net.cs_waitroom_invite_req(room.m_nMapIndex, room.m_nRoomID, ready);
-        return ready.Length > 0;
+        return ready.Count > 0;
     }
 
     protected override void UIInitial()
