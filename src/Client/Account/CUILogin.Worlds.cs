@@ -17,8 +17,8 @@ internal sealed partial class CUILogin
     private UIButton m_btnConfirm = null!;
 
     private CLastServerHosts m_lastServerHost = new();
-    private CServerObject? m_SelectedWorld;
-    private CWorldList? m_Worlds;
+    private CServerObject? _selectedWorld;
+    private CWorldList? _worlds;
     private string m_strWorldName = "";
     private uint m_nSelectServerIndex;
 
@@ -54,14 +54,14 @@ internal sealed partial class CUILogin
 
     public void CloseServerListWindow() => m_goWorldListWindow.ActiveSelf = false;
 
-    public CServerObject? GetServerObject(uint serverId) => m_Worlds?.Worlds.FirstOrDefault(world => world.serverId == serverId);
+    public CServerObject? GetServerObject(uint serverId) => _worlds?.Worlds.FirstOrDefault(world => world.serverId == serverId);
 
     /// <summary>Fetches the list of worlds, unless it is there already.</summary>
     public IEnumerator DownloadWorldList()
     {
-        if (m_Worlds == null)
+        if (_worlds == null)
         {
-            yield return WorldListRequest.GetWorldList(answer => m_Worlds = answer);
+            yield return WorldListRequest.GetWorldList(answer => _worlds = answer);
         }
     }
 
@@ -100,14 +100,14 @@ internal sealed partial class CUILogin
     /// <summary>Looks up the present addresses of the chosen world. If none is chosen, takes the only one, or lets the player choose.</summary>
     private IEnumerator FindWorld()
     {
-        m_Worlds = null;
+        _worlds = null;
         yield return DownloadWorldList();
         if ((GetServerObject(m_nSelectServerIndex)
-            ?? (m_Worlds?.Worlds.Take(2).ToArray() is [CServerObject only] ? only : null)) is { } world)
+            ?? (_worlds?.Worlds.Take(2).ToArray() is [CServerObject only] ? only : null)) is { } world)
         {
             ConnectTo(world);
         }
-        else if (m_Worlds != null)
+        else if (_worlds != null)
         {
             yield return OpenServerListWindow();
         }
@@ -119,9 +119,9 @@ internal sealed partial class CUILogin
         {
             yield break;
         }
-        m_Worlds = null; // fetched anew, as it tells how full each world is
+        _worlds = null; // fetched anew, as it tells how full each world is
         yield return DownloadWorldList();
-        if (m_Worlds is not { } list)
+        if (_worlds is not { } list)
         {
             yield break; // the request has told the player why
         }
@@ -142,7 +142,7 @@ internal sealed partial class CUILogin
 
     private void Select(CServerObject world)
     {
-        m_SelectedWorld = world;
+        _selectedWorld = world;
         foreach (Node row in m_WorldList.List)
         {
             CWorldListSlot slot = row.Get<CWorldListSlot>()!;
@@ -153,10 +153,10 @@ internal sealed partial class CUILogin
     /// <summary>Called from the window's template.</summary>
     private void OnConfirm()
     {
-        if (m_SelectedWorld != null)
+        if (_selectedWorld != null)
         {
             m_btnConfirm.Interactable = false;
-            ConnectTo(m_SelectedWorld);
+            ConnectTo(_selectedWorld);
         }
     }
 }

@@ -40,17 +40,17 @@ internal sealed class CUILoginFindMyCharacterSlot : CUIBase
     private Label m_txtClass = null!;
     private Label m_txtNickname = null!;
     private UIButton m_btnConnect = null!;
-    private CCharList m_Character = null!;
+    private CCharList _character = null!;
     private CUILogin m_uiLogin = null!;
 
     public void SetSlotData(CCharList character, CUILogin login)
     {
-        (m_Character, m_uiLogin) = (character, login);
+        (_character, m_uiLogin) = (character, login);
         m_txtServerName.Text = character.Name;
         ServerState.Show(character.serverStatus, m_txtState);
         m_txtClass.Text = $"{StringHelper.Level(character.charLevel)} {CGameUtility.GetClassName((EPlayerClass)character.charClass)}";
         m_txtNickname.Text = character.charName;
     }
 
-    protected override void OnCreate() => m_btnConnect.Clicked.Add(() => m_uiLogin.ConnectTo(m_Character));
+    protected override void OnCreate() => m_btnConnect.Clicked.Add(() => m_uiLogin.ConnectTo(_character));
 }

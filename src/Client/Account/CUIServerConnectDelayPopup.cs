@@ -11,8 +11,8 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     private RewardSlot m_itemSlotRewardItem = null!;
     private Node m_particleGetRewardItem = null!;
     private int m_nCurrentRewardItemCnt = -1;
-    private float m_fWaited;
-    private float m_fWhole;
+    private float _waited;
+    private float _whole;
 
     public void SetData(CNetData.CStandByServerConnectData queue)
     {
@@ -27,15 +27,15 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
         // shines when there is one more present
         m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt;
         m_nCurrentRewardItemCnt = queue.nNowRewardCnt;
-        m_fWhole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
-        m_fWaited = Math.Max(m_fWaited, queue.nNowRewardCnt * queue.nRewardIntervalSec);
+        _whole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
+        _waited = Math.Max(_waited, queue.nNowRewardCnt * queue.nRewardIntervalSec);
     }
 
     /// <summary>Leaves the queue and signs out.</summary>
     public void Close()
     {
         ACTIVE = false;
-        (m_fWaited, m_nCurrentRewardItemCnt) = (0, -1);
+        (_waited, m_nCurrentRewardItemCnt) = (0, -1);
         CNetHandler.s_Instance.SignOut();
     }
 
@@ -43,7 +43,7 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
 
     protected override void OnFrame()
     {
-        m_fWaited = Math.Min(m_fWaited + Clock.RealDelta, m_fWhole);
-        m_sliderStandByServerConnectTime.Fill = m_fWhole > 0 ? m_fWaited / m_fWhole : 0;
+        _waited = Math.Min(_waited + Clock.RealDelta, _whole);
+        m_sliderStandByServerConnectTime.Fill = _whole > 0 ? _waited / _whole : 0;
     }
 }

@@ -28,7 +28,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private readonly List<(SoundSource Source, Swell Swell)> _outside = [];
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;
-    private Sound? m_Next;
+    private Sound? _next;
     private float m_fWaitBGMPlayTime;
     private float _room = 1;
     private Sound? _great;
@@ -82,9 +82,9 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>Changes the music; the old piece fades out first.</summary>
     public void ChangeBGM(Sound? sound)
     {
-        if (sound != null && sound != (m_Next ?? m_AudioSource.Sound))
+        if (sound != null && sound != (_next ?? m_AudioSource.Sound))
         {
-            m_Next = sound == m_AudioSource.Sound ? null : sound;
+            _next = sound == m_AudioSource.Sound ? null : sound;
             m_fWaitBGMPlayTime = 0;
         }
     }
@@ -161,14 +161,14 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
             return;
         }
         float step = CHANGING_SPEED * Clock.RealDelta;
-        if (m_Next != null)
+        if (_next != null)
         {
             m_AudioSource.Volume = Math.Max(m_AudioSource.Volume - step, 0);
             if (m_AudioSource.Volume == 0 || !m_AudioSource.Playing)
             {
                 m_AudioSource.Pause(true);
-                m_AudioSource = SourceOf(m_Next);
-                (m_AudioSource.Volume, m_Next) = (0, null);
+                m_AudioSource = SourceOf(_next);
+                (m_AudioSource.Volume, _next) = (0, null);
                 GoOn();
             }
             return;

@@ -22,7 +22,7 @@ internal static class GameTimer
     private static long m_nServerTimeSec;
     private static double m_nServerTimeSecStartup;
     private static int m_nFrameCountSecondChanged;
-    private static long m_nSecondTold;
+    private static long _secondTold;
 
     /// <summary>The device's clock; tests replace it.</summary>
     public static TimeProvider Device { get; set; } = TimeProvider.System;
@@ -45,9 +45,9 @@ internal static class GameTimer
             m_nFrameCountSecondChanged = Clock.Frame;
         }
         CurrentTime = now;
-        if (GetServerTime() is var second && second != m_nSecondTold)
+        if (GetServerTime() is var second && second != _secondTold)
         {
-            m_nSecondTold = second;
+            _secondTold = second;
             News.Tell();
         }
     }

@@ -23,7 +23,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private Outside.LineEnd? _end;
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
-    private int m_nFailedAttempt;
+    private int _failedAttempt;
     private long _heard;
 
     /// <summary>True for the second connection during a change of servers, until it becomes the current one.</summary>
@@ -334,7 +334,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     /// <summary>Reports a failure once, even if sending and receiving both notice it.</summary>
     private void Fail()
     {
-        if (m_eNetState != CNetHandler.ENetState.NotConnected && Interlocked.Exchange(ref m_nFailedAttempt, Attempt) != Attempt)
+        if (m_eNetState != CNetHandler.ENetState.NotConnected && Interlocked.Exchange(ref _failedAttempt, Attempt) != Attempt)
         {
             NetState = CNetHandler.ENetState.Fail;
         }

@@ -8,13 +8,13 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private const int c_nMostFailures = 5;
+    private const int MostFailures = 5;
     private static readonly TimeSpan AnswerLimit = TimeSpan.FromMinutes(5);
 
     private readonly CompositeDisposable m_ConnectionDisposables = [];
-    [Lasts(Life.Session)] private bool m_IsTryConnection;
+    [Lasts(Life.Session)] private bool _willRetry;
     [Lasts(Life.Session)] private bool m_bTryReconnect;
-    [Lasts(Life.Session)] private int m_nFailures;
+    [Lasts(Life.Session)] private int _failures;
     [Lasts(Life.Session)] private bool _missed;
 
     /// <summary>Questions without an answer: the line was lost before it came, or was down when they were asked.</summary>
@@ -45,7 +45,7 @@ internal sealed partial class CNetHandler
                 LoseRequests(comesBack: false);
                 break;
             case ENetState.Connecting:
-                m_IsTryConnection = false;
+                _willRetry = false;
                 break;
             case ENetState.Login:
                 CancelCalls(EndLogin);
@@ -87,23 +87,23 @@ internal sealed partial class CNetHandler
 
     private void ResetReconnection()
     {
-        (m_IsTryConnection, m_bTryReconnect, m_nFailures) = (false, false, 0);
+        (_willRetry, m_bTryReconnect, _failures) = (false, false, 0);
         m_ConnectionDisposables.Clear();
         Disconnected.Value = false;
     }
 
     private void TryLater()
     {
-        if (!m_IsTryConnection)
+        if (!_willRetry)
         {
-            m_IsTryConnection = true;
+            _willRetry = true;
             CallAfter(1, TryAgain);
         }
     }
 
     private void TryAgain()
     {
-        if (!m_IsTryConnection || IsConnected || !IsLogined)
+        if (!_willRetry || IsConnected || !IsLogined)
         {
             return;
         }
@@ -113,7 +113,7 @@ internal sealed partial class CNetHandler
             return;
         }
         m_bTryReconnect = true;
-        if (++m_nFailures != c_nMostFailures)
+        if (++_failures != MostFailures)
         {
             return;
         }
@@ -129,7 +129,7 @@ internal sealed partial class CNetHandler
     public void KeepTrying()
     {
         m_ConnectionDisposables.Clear();
-        m_nFailures = 0;
+        _failures = 0;
     }
 
     /// <summary>Asks for everything again after a lost connection, as changes in between weren't received.</summary>

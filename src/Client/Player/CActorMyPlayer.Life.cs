@@ -48,7 +48,7 @@ internal sealed partial class CActorMyPlayer
         CObjectBase? attacker = base.OnReactBegin(hit);
         if (attacker is CActorMonster monster)
         {
-            (m_AttackerMonster, m_fAttackerMonstertime) = (monster, c_fAttackerMonsterTime);
+            (m_AttackerMonster, m_fAttackerMonstertime) = (monster, AttackerTime);
             CPerformanceChecker.Present?.UpdateMyPlayerReact(monster, hit.Damage);
         }
         else if (attacker is CActorPlayer player && player != this)

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The character's selected object and its target in a fight.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    private const float c_fAttackerMonsterTime = 2;
+    private const float AttackerTime = 2;
 
     /// <summary>In seconds. The warning about a kind of strong monster isn't repeated for so long, as it would come for each one of a herd.</summary>
     private const float KnowsStrengthFor = 60;

@@ -115,20 +115,20 @@ internal sealed partial class CMainCamera
     private const float AtEdge = 0.04f;
 
     /// <summary>The great creature that the camera shows now.</summary>
-    private CActorMonster? m_Great;
+    private CActorMonster? _great;
 
     /// <summary>The great creature that the player has turned away from.</summary>
-    private CActorMonster? m_Passed;
-    private bool m_blFightsGreat;
-    private float m_fTurnedAway;
+    private CActorMonster? _passed;
+    private bool _fightsGreat;
+    private float _turnedAwayFor;
 
     /// <summary>How far the camera is moved from the player towards the creature, so that both are in the picture.</summary>
     private Glide _aside;
-    private Vector3? m_vSpeaker;
+    private Vector3? _speaker;
 
     /// <summary>Where the speaker and the player stood when the view was chosen; also set if they are too far apart for one picture.</summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
-    private float m_fTalkYaw;
+    private float _talkYaw;
 
     /// <summary>Scenery that would have to be hidden for a view.</summary>
     private readonly HashSet<CObjectAlpha> _inTheWay = [];
@@ -144,30 +144,30 @@ internal sealed partial class CMainCamera
         {
             m_blCameraHold = value;
             CameraHoldPos = value ? CameraHoldPos : Vector3.Zero;
-            (m_vSpeaker, _talk) = (null, null);
+            (_speaker, _talk) = (null, null);
         }
     }
 
     /// <summary>True when a great creature comes into view, false when it has gone. Other displays make room for it.</summary>
     public static Signal<bool> GreatSeen { get; } = new();
-    public static bool SeesGreat => s_Inst?.m_Great is not null;
+    public static bool SeesGreat => s_Inst?._great is not null;
 
     /// <summary>True while the player fights the great creature, and shortly after it has fallen.</summary>
-    public static bool FightsGreat => s_Inst is { m_Great: not null, m_blFightsGreat: true };
+    public static bool FightsGreat => s_Inst is { _great: not null, _fightsGreat: true };
 
     public Vector3 CameraHoldPos { get; set; }
 
     /// <summary>Chooses the view for a conversation with the person at this place.</summary>
     public void HoldTalk(Vector3 speaker)
     {
-        (CameraHold, CameraHoldPos, m_fTalkYaw) = (true, speaker, 0);
+        (CameraHold, CameraHoldPos, _talkYaw) = (true, speaker, 0);
         _talk = (speaker, m_Target?.Position ?? speaker);
         if (m_Target == null || Vector3.Distance(m_Target.Position, speaker) > TalkDistance)
         {
             return;
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
-        (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
+        (CameraHoldPos, _speaker) = ((m_Target.Position + speaker) / 2, speaker);
         bool staff = CResManager.HasInstance
             && CResManager.s_Instance.ActorsInView.Exists(other =>
                 other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
@@ -183,7 +183,7 @@ internal sealed partial class CMainCamera
             }
             if (seen - turn > best)
             {
-                (best, m_fTalkYaw) = (seen - turn, yaw);
+                (best, _talkYaw) = (seen - turn, yaw);
             }
             if (seen >= SideBySide && turn < BehindStaff)
             {
@@ -205,12 +205,12 @@ internal sealed partial class CMainCamera
     private Vector3 BesidePortrait(float yaw)
     {
         Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
-        float half = MathF.Abs(Vector3.Dot(m_vSpeaker!.Value - m_Target!.Position, across)) / 2;
+        float half = MathF.Abs(Vector3.Dot(_speaker!.Value - m_Target!.Position, across)) / 2;
         return -Math.Max(PortraitWidth, half - FarthestLeft) * across;
     }
 
     private float HoldDistance =>
-        c_fBaseCamMinDist * (m_vSpeaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
+        c_fBaseCamMinDist * (_speaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
 
     /// <summary>The camera's final position in a conversation.</summary>
     private Vector3 TalkEye(float yaw) =>
@@ -222,16 +222,16 @@ internal sealed partial class CMainCamera
     private float Hidden(float yaw, float most)
     {
         Vector3 eye = TalkEye(yaw);
-        float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
+        float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, _speaker!.Value);
         float spoilt = hidden + CoveredPlace * MathF.Sqrt(CoveredShare(eye, yaw))
-            + (IsCrowned(eye, m_Target.Position) ? CrownedHead : 0) + (IsCrowned(eye, m_vSpeaker.Value) ? CrownedHead : 0);
+            + (IsCrowned(eye, m_Target.Position) ? CrownedHead : 0) + (IsCrowned(eye, _speaker.Value) ? CrownedHead : 0);
         if (spoilt >= most)
         {
             return spoilt;
         }
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
-        FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
+        FindBefore(_speaker.Value + Middle, eye, _inTheWay);
         return spoilt + (_inTheWay.Count == 0 ? 0
             : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace
             : hidden > 0 ? 0
@@ -269,25 +269,25 @@ internal sealed partial class CMainCamera
     /// <summary>The position where the camera will come to rest, even if it is still moving.</summary>
     public Vector3 RestingEye =>
         m_Target == null ? Vector3.Zero
-        : m_vSpeaker != null ? TalkEye(m_fTalkYaw)
+        : _speaker != null ? TalkEye(_talkYaw)
         : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
 
     /// <summary>The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.</summary>
     public Vector3? LooksAt(Vector3 speaker)
     {
         const float Outwards = 0.35f;
-        return m_vSpeaker != speaker || m_Target == null ? null
+        return _speaker != speaker || m_Target == null ? null
             : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position)
                 + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
     }
 
     /// <summary>True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the text.</summary>
     public bool Shows(Vector3 place) =>
-        m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
+        m_Target == null || ((_speaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
 
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
     {
-        float yaw = c_fBaseCamRotY + m_fTalkYaw;
+        float yaw = c_fBaseCamRotY + _talkYaw;
         Vector3 forward = CameraAngles.Forward(yaw, c_fBaseCamMinRotX);
         Vector3 across = CameraAngles.Forward(yaw + 90, 0);
         Vector3 way = place - RestingEye;
@@ -321,7 +321,7 @@ internal sealed partial class CMainCamera
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
     /// <summary>True for people who may be hidden during a conversation: all but the two who talk.</summary>
-    private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
+    private bool GivesWay(CActorBase other) => _speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>Whether to hide a character during a conversation: those in front of the two people, between them, or so close that they would look like one.</summary>
     public bool IsBeforeTalk(CActorBase other)
@@ -334,10 +334,10 @@ internal sealed partial class CMainCamera
         {
             return false;
         }
-        Vector3 speaker = m_vSpeaker!.Value;
+        Vector3 speaker = _speaker!.Value;
         Vector3 player = m_Target.Position;
         Vector3 place = other.Node.Position;
-        Vector3 eye = TalkEye(m_fTalkYaw);
+        Vector3 eye = TalkEye(_talkYaw);
         float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
@@ -350,7 +350,7 @@ internal sealed partial class CMainCamera
     public bool IsBehindPortrait(Vector3 place)
     {
         // some speakers call from far away
-        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking))
+        if (IsHinting || (_speaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking))
         {
             return false;
         }
@@ -376,25 +376,25 @@ internal sealed partial class CMainCamera
         // a great creature may attack while the player fights its companions
         if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought)
         {
-            (m_blFightsGreat, m_fTurnedAway) = (true, 0);
+            (_fightsGreat, _turnedAwayFor) = (true, 0);
             Look(fought);
         }
-        else if (!IsWithin(m_Great, GreatDistance) || HasTurnedAway(seconds))
+        else if (!IsWithin(_great, GreatDistance) || HasTurnedAway(seconds))
         {
-            m_blFightsGreat = false;
-            m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
+            _fightsGreat = false;
+            _passed = IsWithin(_passed, GreatDistance) ? _passed : null;
             Look(target is null && CMapManager.IsMapStart ? Met() : null);
         }
-        else if (target is not null && !m_blFightsGreat)
+        else if (target is not null && !_fightsGreat)
         {
-            m_Passed = m_Great;
+            _passed = _great;
             Look(null);
         }
-        Vector3 aside = m_vSpeaker != null ? BesidePortrait(m_fTalkYaw)
+        Vector3 aside = _speaker != null ? BesidePortrait(_talkYaw)
             : CameraHold ? Vector3.Zero
-            : m_Great is null ? TowardsFar()
-            : KeepingPlayer(HalfWayUp(m_Great));
-        _aside.Towards(aside, m_vSpeaker != null ? ViewRate : AsideRate, seconds);
+            : _great is null ? TowardsFar()
+            : KeepingPlayer(HalfWayUp(_great));
+        _aside.Towards(aside, _speaker != null ? ViewRate : AsideRate, seconds);
     }
 
     /// <summary>On fields, the camera ignores great creatures until the player fights them: people only pass them there and want to see themselves.</summary>
@@ -403,9 +403,9 @@ internal sealed partial class CMainCamera
     /// <summary>True if the player has given up the fight although the great creature still stands there.</summary>
     private bool HasTurnedAway(float seconds)
     {
-        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great)
-            ? m_fTurnedAway + seconds : 0;
-        return m_fTurnedAway > LetsGoAfter;
+        _turnedAwayFor = (_fightsGreat || IsField) && _great is { IsAlive: true } great && !IsChosen(great)
+            ? _turnedAwayFor + seconds : 0;
+        return _turnedAwayFor > LetsGoAfter;
     }
 
     /// <summary>True if the great creature is selected; its name and health are then shown.</summary>
@@ -426,7 +426,7 @@ internal sealed partial class CMainCamera
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet) && !IsField)
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != _passed && IsWithin(great, GreatMet) && !IsField)
             {
                 return great;
             }
@@ -488,8 +488,8 @@ internal sealed partial class CMainCamera
 
     private void Look(CActorMonster? great)
     {
-        bool changes = m_Great is null != great is null;
-        m_Great = great;
+        bool changes = _great is null != great is null;
+        _great = great;
         if (changes)
         {
             GreatSeen.Raise(great is not null);

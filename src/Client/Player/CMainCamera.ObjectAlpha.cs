@@ -80,7 +80,7 @@ internal sealed partial class CMainCamera
         {
             FindBefore(_camera.Uncovered.To, m_vCurrPos, m_listActive);
         }
-        if (m_vSpeaker != null)
+        if (_speaker != null)
         {
             FindThin(_camera.Uncovered.From);
             FindThin(_camera.Uncovered.To);
@@ -116,7 +116,7 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, eye) + m_fObjectAlphaDirOffset;
-        (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
+        (float wide, float low) = _speaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
         // a pillar may hide half a figure
@@ -140,7 +140,7 @@ internal sealed partial class CMainCamera
     /// <summary>Makes stalls transparent that cover the free space beside the text, though they hide nobody.</summary>
     private void FindBesideWords()
     {
-        foreach (Ray way in BesideWords(m_vCurrPos, m_fTalkYaw))
+        foreach (Ray way in BesideWords(m_vCurrPos, _talkYaw))
         {
             Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
             m_listActive.UnionWith(_hits.Select(static hit => hit.Collider.Node.GetAbove<CObjectAlpha>())
@@ -154,7 +154,7 @@ internal sealed partial class CMainCamera
         Collision.Cast(ray, length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
         foreach (Hit hit in _hits)
         {
-            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (m_vSpeaker != null || !scenery.OnlyInTalks)
+            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (_speaker != null || !scenery.OnlyInTalks)
                 && CObjectAlpha.Hides(ray.Direction, scenery.Position, seen))
             {
                 found.Add(scenery);

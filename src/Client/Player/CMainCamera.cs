@@ -137,11 +137,11 @@ internal sealed partial class CMainCamera : Component
             towards = CameraHoldPos == Vector3.Zero ? towards : CameraHoldPos - m_Target.Position;
         }
         FollowFight(seconds);
-        if (m_Great is { } great && !CameraHold)
+        if (_great is { } great && !CameraHold)
         {
             distance = Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist));
         }
-        _view.Towards(new Vector3(distance, pitch, CameraHold ? m_fTalkYaw : 0), ViewRate, seconds);
+        _view.Towards(new Vector3(distance, pitch, CameraHold ? _talkYaw : 0), ViewRate, seconds);
         if (Vector3.Distance(m_Target.Position, _stood) < Jump)
         {
             // the player steps up onto a pier at once; the picture follows smoothly
@@ -158,11 +158,11 @@ internal sealed partial class CMainCamera : Component
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
         _camera.Focus = _view.At.X;
-        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle,
-            (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
+        _camera.Uncovered = ((_speaker == null ? around : m_Target.Position) + Middle,
+            (_speaker ?? (FightsGreat ? _great!.Node.Position : around)) + Middle);
         // from closer, a transparent roof would cover too much
         float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1);
-        _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0.9f * near : 1, seconds * HoldRate);
+        _camera.OpensWhole = Ease(_camera.OpensWhole, _speaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);
     }

@@ -135,12 +135,12 @@ internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
     [Widget] private Label m_Text_Count = null!;
     [Widget] private UIButton m_Button_Register = null!;
     private uint m_nCollectIndex;
-    private uint m_nEmblem;
+    private uint _emblem;
 
     public void SetEmblemData(uint collection, CUIEmblemCollectViewSlotItemData place)
     {
         ACTIVE = true;
-        (m_nCollectIndex, m_nEmblem) = (collection, place.EmblemItem);
+        (m_nCollectIndex, _emblem) = (collection, place.EmblemItem);
         int spare = EmblemPage.Spare(place.EmblemItem);
         m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), 0, newEmblem: false);
         m_Text_Count.Text = CLocalization.Format("EmblemDuctility_Possessions", spare);
@@ -153,7 +153,7 @@ internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
 
     protected override void OnCreate() => m_Button_Register.Clicked.Add(() =>
     {
-        CNetHandler.s_Instance.cs_emblem_collectionregist_req(m_nCollectIndex, m_nEmblem);
+        CNetHandler.s_Instance.cs_emblem_collectionregist_req(m_nCollectIndex, _emblem);
         Close();
     });
 }

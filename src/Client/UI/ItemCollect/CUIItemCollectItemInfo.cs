@@ -7,12 +7,12 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
     [Widget] private Label _ownClass = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
     [Widget] private Button m_ItemAuction = null!;
-    private CUIItemCollectViewItemData m_Collection = null!;
+    private CUIItemCollectViewItemData _collection = null!;
     private int m_SlotIndex;
 
     public void SetItemData(CUIItemCollectViewItemData collection, int place)
     {
-        (m_Collection, m_SlotIndex) = (collection, place);
+        (_collection, m_SlotIndex) = (collection, place);
         CGameTable.SItemCollectData wanted = collection.CollectionData.ListCollectData[place];
         ACTIVE = true;
         m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()), wanted.ItemEnchant, 0, false, 1);
@@ -34,8 +34,8 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
     }
 
     private void OnClickItemAuction() =>
-        CUIAuctionWindow.Search(m_Collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
+        CUIAuctionWindow.Search(_collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
 
     private void OnClickItemRegistration() =>
-        Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
+        Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(_collection, m_SlotIndex);
 }

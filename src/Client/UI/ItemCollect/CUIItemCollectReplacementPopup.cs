@@ -51,12 +51,12 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
 internal sealed class CUIItemCollectReplacementPopup : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
-    private CUIItemCollectViewItemData m_Collection = null!;
+    private CUIItemCollectViewItemData _collection = null!;
     private int m_SlotIndex;
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place)
     {
-        (m_Collection, m_SlotIndex) = (collection, place);
+        (_collection, m_SlotIndex) = (collection, place);
         ACTIVE = true;
         m_scrollViewGrid.SetPosition(1);
     }
@@ -64,7 +64,7 @@ internal sealed class CUIItemCollectReplacementPopup : CUIBase
     protected override void OnDraw()
     {
         m_scrollViewGrid.ReleaseAllObject();
-        foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(m_Collection.CollectionData, m_SlotIndex))
+        foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(_collection.CollectionData, m_SlotIndex))
         {
             m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
         }

@@ -74,12 +74,12 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
     [Widget] private Node ItemCompleteImage = null!;
     [Widget] private Node ItemAlphaImage = null!;
     [Widget] private UIButton m_Button = null!;
-    private CUIItemCollectViewItemData m_Collection = null!;
+    private CUIItemCollectViewItemData _collection = null!;
     private int m_SlotIndex;
 
     public void SetItemCollectItemInfo(CUIItemCollectViewItemData collection, int place)
     {
-        (m_Collection, m_SlotIndex) = (collection, place);
+        (_collection, m_SlotIndex) = (collection, place);
         CGameTable.SItemCollectData wanted = collection.CollectionData.ListCollectData[place];
         uint item = wanted.GetBaseRegistrationItem();
         NAME = $"Slot {item}";
@@ -94,11 +94,11 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
 
     protected override void OnCreate() => m_Button.Clicked.Add(() =>
     {
-        Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(m_Collection, m_SlotIndex);
-        if (m_Collection.StateOf(m_SlotIndex) == EIC_REGISTRATION)
+        Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(_collection, m_SlotIndex);
+        if (_collection.StateOf(m_SlotIndex) == EIC_REGISTRATION)
         {
             // the slot says "Ready", so the choice opens at once
-            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(_collection, m_SlotIndex);
         }
     });
 

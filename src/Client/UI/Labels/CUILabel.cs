@@ -66,7 +66,7 @@ internal class CUILabel : CUIBase
     /// <summary>Number of equal things that this label names; 0 if another label names them.</summary>
     private int _heap = 1;
     private int _heapNamed;
-    private string m_strHeap = "";
+    private string _heapName = "";
 
     [Widget] protected Label m_Text = null!;
 
@@ -278,9 +278,9 @@ internal class CUILabel : CUIBase
     {
         if (_heapNamed != _heap)
         {
-            (_heapNamed, m_strHeap) = (_heap, CLocalization.Format("msg_item_buy_notice_2params", m_strName, _heap));
+            (_heapNamed, _heapName) = (_heap, CLocalization.Format("msg_item_buy_notice_2params", m_strName, _heap));
         }
-        return m_strHeap;
+        return _heapName;
     }
 
     private void UpdateLabel()

@@ -12,7 +12,7 @@ internal sealed class CUILocalMap : RegionView
 
     /// <summary>Toggles for the kinds of services on the map: shops, storage, healing and others.</summary>
     [Widget] private List<UIToggle> m_trLocalSelectMenu = [];
-    private bool m_blWaitsForMembers;
+    private bool _waitsForMembers;
 
     private static CGameTable.CWorldMapData Regions => CGameTable.WorldMapData;
 
@@ -126,11 +126,11 @@ internal sealed class CUILocalMap : RegionView
     private void OnWarp()
     {
         CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
-        m_blWaitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp
+        _waitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp
             && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
             && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY
             && war.m_listAllJoinedMember.Count == 0;
-        if (m_blWaitsForMembers)
+        if (_waitsForMembers)
         {
             CNetHandler.s_Instance.AskAndWait(CNetHandler.s_Instance.cs_occupy_war_member_list_req);
         }
@@ -142,9 +142,9 @@ internal sealed class CUILocalMap : RegionView
 
     private void OnOccupyWar(CNetHandler.EOccupyWarNews news)
     {
-        if (m_blWaitsForMembers && news == CNetHandler.EOccupyWarNews.Applicants)
+        if (_waitsForMembers && news == CNetHandler.EOccupyWarNews.Applicants)
         {
-            m_blWaitsForMembers = false;
+            _waitsForMembers = false;
             DoWarp();
         }
     }

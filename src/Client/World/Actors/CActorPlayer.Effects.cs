@@ -16,15 +16,15 @@ internal partial class CActorPlayer
     private CInstFx? m_RankEffect;
     private CInstFx? m_PowerEffect;
     private CInstFx? m_PlayerExclusiveEffectObj;
-    private bool m_blSoul;
+    private bool _hasSoulEffect;
 
     /// <summary>True if the weapon has a soul enchant. It glows then, except on maps that hide who players are.</summary>
     public bool SoulFx
     {
-        get => m_blSoul;
+        get => _hasSoulEffect;
         set
         {
-            m_blSoul = value;
+            _hasSoulEffect = value;
             if (_worn[(int)PP_WEAPON].Alive()?.Get<Renderer>() is { } weapon)
             {
                 Array.ForEach(weapon.Materials, material => material.Set("_Glow", value && !CMapManager.HidesPlayers ? 1 : 0));

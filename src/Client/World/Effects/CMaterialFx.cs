@@ -5,7 +5,7 @@ internal sealed class CMaterialFx : Component
 {
     private const string Fade = "_Fade";
 
-    private readonly List<STimeLine> m_listTimeLine = [];
+    private readonly List<STimeLine> _timeLines = [];
     private readonly Dictionary<(Material, string), Color> _before = [];
 
     private sealed record STimeLine(string Property, float Length, float Rest, float From, float To, Color? Colour)
@@ -18,7 +18,7 @@ internal sealed class CMaterialFx : Component
     {
         if (time > 0)
         {
-            m_listTimeLine.Add(new STimeLine(Fade, time, rest, reverse ? 0 : 1, reverse ? 1 : 0, null));
+            _timeLines.Add(new STimeLine(Fade, time, rest, reverse ? 0 : 1, reverse ? 1 : 0, null));
         }
     }
 
@@ -32,7 +32,7 @@ internal sealed class CMaterialFx : Component
             {
                 Vector3 values = text.Offset(at + 2);
                 Color? color = group == 5 ? new Color(values.X, values.Y, values.Z) : null;
-                m_listTimeLine.Add(new STimeLine(text.Parts[at + 1], time, 0, values.X, values.Y, color));
+                _timeLines.Add(new STimeLine(text.Parts[at + 1], time, 0, values.X, values.Y, color));
             }
         }
     }
@@ -40,7 +40,7 @@ internal sealed class CMaterialFx : Component
     /// <summary>Ends all changes at once and restores the look.</summary>
     public void Stop()
     {
-        m_listTimeLine.Clear();
+        _timeLines.Clear();
         foreach (((Material material, string property), Color value) in _before)
         {
             material.Set(property, value);
@@ -50,21 +50,21 @@ internal sealed class CMaterialFx : Component
 
     protected override void OnFrame()
     {
-        if (m_listTimeLine.Count == 0 || Node.Get<Renderer>() is not { } renderer)
+        if (_timeLines.Count == 0 || Node.Get<Renderer>() is not { } renderer)
         {
             return;
         }
-        for (int i = m_listTimeLine.Count - 1; i >= 0; i--)
+        for (int i = _timeLines.Count - 1; i >= 0; i--)
         {
-            STimeLine line = m_listTimeLine[i];
+            STimeLine line = _timeLines[i];
             line.Time += Clock.Delta;
             Array.ForEach(renderer.Materials, material => Apply(line, material));
             if (line.Time >= line.Length + line.Rest)
             {
-                m_listTimeLine.RemoveAt(i);
+                _timeLines.RemoveAt(i);
             }
         }
-        if (m_listTimeLine.Count == 0)
+        if (_timeLines.Count == 0)
         {
             Stop();
         }

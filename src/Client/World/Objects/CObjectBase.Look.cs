@@ -13,9 +13,9 @@ internal abstract partial class CObjectBase
     private static readonly Color s_SelectColor = Color.Parse("#38B6FF");
 
     private SelectionRing? _ring;
-    private ESelect m_eSelect;
-    private bool m_blRim;
-    private float m_fRimTime;
+    private ESelect _selection;
+    private bool _hasRim;
+    private float _rimTime;
     private double _dissolvedAt = double.PositiveInfinity;
 
     public enum ESelect
@@ -30,19 +30,19 @@ internal abstract partial class CObjectBase
 
     public virtual ESelect SelectObject
     {
-        get => m_eSelect;
+        get => _selection;
         set
         {
-            if (!IsTargeting || value == m_eSelect)
+            if (!IsTargeting || value == _selection)
             {
                 return;
             }
             RimFx = false;
-            if (value == ESelect.ST_DISABLE != (m_eSelect == ESelect.ST_DISABLE))
+            if (value == ESelect.ST_DISABLE != (_selection == ESelect.ST_DISABLE))
             {
                 Tint(value == ESelect.ST_DISABLE ? new Color(Darkened, Darkened, Darkened) : Color.White);
             }
-            m_eSelect = value;
+            _selection = value;
             ShowRing(value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET);
         }
     }
@@ -50,15 +50,15 @@ internal abstract partial class CObjectBase
     /// <summary>Lets the object flash for a moment.</summary>
     public bool RimFx
     {
-        get => m_blRim;
+        get => _hasRim;
         set
         {
-            m_fRimTime = 0;
-            if (value == m_blRim)
+            _rimTime = 0;
+            if (value == _hasRim)
             {
                 return;
             }
-            m_blRim = value;
+            _hasRim = value;
             float flash = value ? RimFlash : 0;
             if (value && m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own)
             {
@@ -103,7 +103,7 @@ internal abstract partial class CObjectBase
 
     private void UpdateRim()
     {
-        if (m_blRim && (m_fRimTime += Clock.Delta) >= RimTime)
+        if (_hasRim && (_rimTime += Clock.Delta) >= RimTime)
         {
             RimFx = false;
         }
@@ -114,7 +114,7 @@ internal abstract partial class CObjectBase
         if (on)
         {
             _ring ??= Node.Add<SelectionRing>();
-            _ring.Color = m_eSelect == ESelect.ST_ATTACK_TARGET ? s_SelectAttackColor : s_SelectColor;
+            _ring.Color = _selection == ESelect.ST_ATTACK_TARGET ? s_SelectAttackColor : s_SelectColor;
             _ring.Radius = m_fBBoxRadius * RingMargin;
         }
         if (_ring != null)

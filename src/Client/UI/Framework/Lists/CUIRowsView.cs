@@ -6,7 +6,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
     private readonly Queue<Node> m_quePool = [];
 
     /// <summary>Rows released during the present drawing. Most are needed again at once for the same content, so their animations and presses go on.</summary>
-    private readonly Queue<Node> m_queReleased = [];
+    private readonly Queue<Node> _released = [];
 
     private Node m_Content = null!;
     private Node m_Slot = null!;
@@ -31,7 +31,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     protected Node TakeRow(bool first)
     {
-        if ((!m_queReleased.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
+        if ((!_released.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
         {
             row = m_Slot.Copy(m_Content);
         }
@@ -53,16 +53,16 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
             PutAway(row);
             return;
         }
-        if (m_queReleased.Count == 0)
+        if (_released.Count == 0)
         {
             News.AfterDrawing(PutAwayReleased);
         }
-        m_queReleased.Enqueue(row);
+        _released.Enqueue(row);
     }
 
     private void PutAwayReleased()
     {
-        while (m_queReleased.TryDequeue(out Node? row))
+        while (_released.TryDequeue(out Node? row))
         {
             PutAway(row);
         }

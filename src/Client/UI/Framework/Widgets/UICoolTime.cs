@@ -10,14 +10,14 @@ internal sealed class UICoolTime : CUIBase
     [Authored] private bool m_blUseText = true;
     [Authored] private bool m_blUseRadial = true;
 
-    private Action? m_End;
+    private Action? _end;
     private float m_fMax = 100;
     private float m_fCur;
 
     /// <summary>The time at which the cooldown ends. It also runs on while the shade is hidden.</summary>
     private double _due;
     private bool m_blRunningTimer;
-    private int m_nShownSeconds = -1;
+    private int _shownSeconds = -1;
 
     /// <summary>If true, the remaining time is only written during the last hour.</summary>
     public bool IsShowLeftTime { get; set; }
@@ -53,7 +53,7 @@ internal sealed class UICoolTime : CUIBase
         set
         {
             m_blUseText = value;
-            m_nShownSeconds = -1;
+            _shownSeconds = -1;
             UpdateDisplay();
         }
     }
@@ -61,7 +61,7 @@ internal sealed class UICoolTime : CUIBase
     /// <summary>Starts the cooldown. Without an action for its end, the shade then hides itself.</summary>
     public void Init(float total, float left, Action? end = null)
     {
-        (m_fMax, m_blRunningTimer, m_End, m_nShownSeconds) = (total, true, end, -1);
+        (m_fMax, m_blRunningTimer, _end, _shownSeconds) = (total, true, end, -1);
         ACTIVE = left > 0 || end != null;
         Cur = left;
     }
@@ -99,11 +99,11 @@ internal sealed class UICoolTime : CUIBase
             return;
         }
         (m_blRunningTimer, m_fCur) = (false, 0);
-        if (m_End == null)
+        if (_end == null)
         {
             ACTIVE = false;
         }
-        m_End?.Invoke();
+        _end?.Invoke();
     }
 
     private void UpdateDisplay()
@@ -115,9 +115,9 @@ internal sealed class UICoolTime : CUIBase
         float left = Cur;
         bool written = m_blUseText && !(IsShowLeftTime && left >= Hour);
         int seconds = written ? (int)MathF.Round(left) : -1;
-        if (m_Text != null && seconds != m_nShownSeconds)
+        if (m_Text != null && seconds != _shownSeconds)
         {
-            m_nShownSeconds = seconds;
+            _shownSeconds = seconds;
             m_Text.Text = written ? StringHelper.TimeFormat(left) : "";
         }
     }

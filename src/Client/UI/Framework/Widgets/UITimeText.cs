@@ -6,17 +6,17 @@ internal sealed class UITimeText : CUIBase
     [Authored] private Label? m_RemainTimeText;
 
     private Action? m_EndAction;
-    private int m_nShown = -1;
-    private int m_nDirection;
+    private int _shown = -1;
+    private int _direction;
 
     public float Time { get; private set; }
 
     public void StartTime(float seconds, bool countUp = false, Action? end = null) =>
-        (Time, m_nDirection, m_EndAction, m_nShown) = (seconds, countUp ? 1 : -1, end, -1);
+        (Time, _direction, m_EndAction, _shown) = (seconds, countUp ? 1 : -1, end, -1);
 
     public void StopTime()
     {
-        (Time, m_nDirection, m_EndAction) = (0, 0, null);
+        (Time, _direction, m_EndAction) = (0, 0, null);
         Write("");
     }
 
@@ -31,19 +31,19 @@ internal sealed class UITimeText : CUIBase
 
     protected override void OnFrame()
     {
-        if (m_nDirection == 0)
+        if (_direction == 0)
         {
             return;
         }
-        Time = Math.Max(Time + (m_nDirection * GameTimer.DeltaTime), 0);
-        if ((int)MathF.Round(Time) is var seconds && seconds != m_nShown)
+        Time = Math.Max(Time + (_direction * GameTimer.DeltaTime), 0);
+        if ((int)MathF.Round(Time) is var seconds && seconds != _shown)
         {
-            m_nShown = seconds;
+            _shown = seconds;
             Write(StringHelper.TimeFormatString(Time));
         }
-        if (Time == 0 && m_nDirection < 0)
+        if (Time == 0 && _direction < 0)
         {
-            m_nDirection = 0;
+            _direction = 0;
             m_EndAction?.Invoke();
         }
     }
