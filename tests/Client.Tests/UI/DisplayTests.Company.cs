@@ -412,15 +412,15 @@ public sealed partial class DisplayTests
         Node Part(string name) => _display.Node.AllBelow<UIBox>().First(box => box.Node.Name == name).Node;
     }
 
+    /// <summary>A question about the party stands in its panel, or on the screen while the panel can't be seen.</summary>
     [Fact]
-    public void ThePartyPanelFollowsTheParty()
+    public void AQuestionAboutThePartyIsSeenUntilItsTimeIsOver()
     {
         Begin();
         CUIPartyHUD panel = _display.UIPartyHUD;
         CUIPartyQuestion question = CUIManager.s_Instance.Node.GetBelow<CUIPartyQuestion>()!;
-        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(7, "Ada", 0, Mercenary: false, 0));
-        WorldFixture.Run(0.1f);
-        Assert.Contains("Ada", Shown(question)); // the question is visible because the panel is hidden
+        AskToJoin(7, "Ada");
+        Assert.Contains("Ada", Shown(question)); // the panel is hidden
         panel.SetVisible(true);
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain("Ada", Shown(question));
@@ -429,14 +429,19 @@ public sealed partial class DisplayTests
         Assert.Contains("Ada", Shown(question));
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
         Assert.DoesNotContain("Ada", Shown(question) + Shown(panel));
-        CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
+    }
 
+    [Fact]
+    public void OfManyWhoAskToJoinTheNewestThreeAreShown()
+    {
+        Begin();
+        CUIPartyHUD panel = _display.UIPartyHUD;
         panel.SetVisible(true);
         foreach (uint stranger in Enumerable.Range(20, 6))
         {
-            CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(stranger, $"Guest{stranger}", 0, Mercenary: false, 0));
+            AskToJoin(stranger, $"Guest{stranger}");
         }
-        // only three rows are shown, so that they don't cover the joystick
+        // more rows would cover the joystick
         Assert.Equal(["Guest23", "Guest24", "Guest25"],
             panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text));
         panel.SendAccept(25, isAccept: false);
@@ -445,18 +450,33 @@ public sealed partial class DisplayTests
         Assert.Equal("Guest24", panel.Newest?.Who.Name); // also if both have asked at the same time
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
         Assert.Null(panel.Newest);
-        _data.Party.m_nPartyUID = 9;
-        _data.Party.m_nMasterUID = 500;
-        _data.Party.Members.Set(500,
-            new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
-        _data.Party.Members.Set(7,
-            new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
-        CNetHandler.s_Instance.PartyChanged.Raise();
+    }
+
+    [Fact]
+    public void ARefusedQuestionMakesWayForTheOneBefore()
+    {
+        Begin();
+        JoinAda();
+        CUIPartyQuestion question = CUIManager.s_Instance.Node.GetBelow<CUIPartyQuestion>()!;
+        AskToJoin(8, "Ben");
+        Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // the party already exists
+        AskToJoin(9, "Eda");
+        Assert.Contains("Eda", Shown(question));
+        _display.UIPartyHUD.SendAccept(9, isAccept: false);
+        WorldFixture.Run(0.1f);
+        Assert.Contains("Ben", Shown(question));
+    }
+
+    [Fact]
+    public void ThePartyPanelFollowsTheParty()
+    {
+        Begin();
+        CUIPartyHUD panel = _display.UIPartyHUD;
+        panel.SetVisible(true);
+        JoinAda();
         Assert.Contains("Ada", Shown(panel));
         Node row = panel.Node.ActiveBelow<CUIPartyHUDSlot>().Single(static row => !row.IsMy).Node;
         int meaning = Sight.Meaning(row.Find("m_Button")!, pictures: true);
-        _data.Party.Members.Set(7,
-            new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
         _data.Party.Members.Values.Single(static member => member.m_nPlayerUID == 7).m_listBuff = [.. CGameTable.BuffData.GetKeyList()
             .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Display_Party_Icon: true })
             .Take(2)
@@ -464,7 +484,16 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(2, row.ActiveBelow<CUIBuffIcon>().Count);
         Assert.Equal(meaning, Sight.Meaning(row.Find("m_Button")!, pictures: true)); // a tap on the row still does the same
+        _data.Party.Clear();
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Assert.DoesNotContain("Ada", Shown(panel));
+    }
 
+    [Fact]
+    public void TheLeaderRemovesTheMarkOfAFallenTarget()
+    {
+        Begin();
+        JoinAda();
         CActorMonster creature = Creature(7);
         _data.Party.Targets.Set(2,
             new CNetData.CPartyTarget
@@ -475,23 +504,25 @@ public sealed partial class DisplayTests
         Assert.Equal(2, creature.PartyTargetNum);
         CResManager.s_Instance.DeleteMonster(7);
         WorldFixture.Run(1.2f);
-        Assert.Equal(0, _data.Party.Targets.Count); // the leader removes the mark
+        Assert.Equal(0, _data.Party.Targets.Count);
+    }
 
-        panel.SetVisible(false);
-        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(8, "Ben", 0, Mercenary: false, 0));
+    private static void AskToJoin(uint who, string name)
+    {
+        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(who, name, 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
-        Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // the party already exists
-        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(9, "Eda", 0, Mercenary: false, 0));
-        WorldFixture.Run(0.1f);
-        Assert.Contains("Eda", Shown(question));
-        panel.SendAccept(9, isAccept: false);
-        WorldFixture.Run(0.1f);
-        Assert.Contains("Ben", Shown(question)); // the other request is still waiting
-        panel.SetVisible(true);
+    }
 
-        _data.Party.Clear();
+    /// <summary>Forms a party of the player, who leads it, and Ada.</summary>
+    private void JoinAda()
+    {
+        _data.Party.m_nPartyUID = 9;
+        _data.Party.m_nMasterUID = 500;
+        _data.Party.Members.Set(500,
+            new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Set(7,
+            new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
         CNetHandler.s_Instance.PartyChanged.Raise();
-        Assert.DoesNotContain("Ada", Shown(panel));
     }
 
     [Fact]

@@ -89,11 +89,9 @@ public sealed partial class DisplayTests
         Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);
     }
 
-    /// <summary>Players who had just bought diamonds couldn't bid until somebody else did.</summary>
-    [Fact]
-    public void WhoeverGetsDiamondsCanBidAtOnce()
+    /// <summary>Opens the page with a running auction, in which nobody has bid yet.</summary>
+    private CUIGuildAuctionView OpenAuction()
     {
-        Begin();
         _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo
         {
             m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50,
@@ -102,6 +100,15 @@ public sealed partial class DisplayTests
         CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!
             .Create(_display.Node).Get<CUIGuildAuctionView>()!;
         page.Open();
+        return page;
+    }
+
+    /// <summary>Players who had just bought diamonds couldn't bid until somebody else did.</summary>
+    [Fact]
+    public void WhoeverGetsDiamondsCanBidAtOnce()
+    {
+        Begin();
+        CUIGuildAuctionView page = OpenAuction();
         Assert.False(MayBid());
         _data.m_PropertyData.Dia = 50;
         Assert.True(MayBid());
@@ -118,14 +125,7 @@ public sealed partial class DisplayTests
     public void WhoeverIsOutbidHearsIt()
     {
         Begin();
-        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo
-        {
-            m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50,
-            m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start,
-        });
-        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!
-            .Create(_display.Node).Get<CUIGuildAuctionView>()!;
-        page.Open();
+        CUIGuildAuctionView page = OpenAuction();
         Bid((int)_data.MyPlayerID, "Iseul", 50);
         Assert.Contains(CLocalization.Format("Text_MsgBidedMe", 50), Shown(page));
         Bid(7, "Ada", 54);
