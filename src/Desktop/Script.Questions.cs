@@ -45,9 +45,9 @@ internal sealed partial class Script
     /// <summary>Checks that a window that stayed open during an event shows the same as one opened afterwards.</summary>
     private bool Held(string words) => Ask(words, (state, news) =>
     {
-        bool tells = Happen(news);
+        Happen(news);
         Sight first = See(), held = SeeLater();
-        if (!tells || held.Count == 0 || !Reach(state)) // something covers the whole window
+        if (held.Count == 0 || !Reach(state)) // something covers the whole window
         {
             return null;
         }
@@ -418,7 +418,7 @@ internal sealed partial class Script
     }
 
     /// <summary>Makes events happen in the local world. Several are separated by semicolons; "wait" lets a number of seconds pass.</summary>
-    private bool Happen(string news)
+    private void Happen(string news)
     {
         foreach (string deed in news.Split(';', StringSplitOptions.TrimEntries))
         {
@@ -434,7 +434,6 @@ internal sealed partial class Script
         Pass(Moment);
         Settle();
         Pass(Second);
-        return true;
     }
 
     private Sight SeeLater()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO.Hashing;
 using System.Text;
 using Xunit.Sdk;
@@ -15,7 +16,7 @@ namespace Tiv;
 public sealed class TestOrder : ITestCollectionOrderer, ITestCaseOrderer
 {
     private static readonly int s_number = int.Parse(Environment.GetEnvironmentVariable("ORDER") ?? "0",
-        System.Globalization.CultureInfo.InvariantCulture);
+        CultureInfo.InvariantCulture);
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
         [.. testCollections.OrderBy(static collection => Place(collection.TestCollectionDisplayName))];

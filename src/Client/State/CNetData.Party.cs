@@ -91,6 +91,7 @@ internal sealed partial class CNetData
         public int m_nTeamID;
         public bool m_bMercenary;
         public int m_nNonameNumber;
+
         /// <summary>Replaced by a new list with each update.</summary>
         public List<CPartyBuff> m_listBuff = [];
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv.Content.Figures;
 
 /// <summary>Makes the weapons that players find. They have the materials of their icons, so that the character holds what the icon shows.</summary>
@@ -54,7 +56,7 @@ internal static class FoundWeapons
     public static IEnumerable<MeshData> Of(string playerClass) =>
         from row in Rows
         where row[0] == playerClass
-        select Make(playerClass, row[1], 0.94f + 0.03f * int.Parse(row[2], System.Globalization.CultureInfo.InvariantCulture),
+        select Make(playerClass, row[1], 0.94f + 0.03f * int.Parse(row[2], CultureInfo.InvariantCulture),
             [.. row[3..].Select(Color)]);
 
     private static MeshData Make(string playerClass, string name, float size, string[] of) => playerClass switch

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tiv.Content.Maps;
 using static Tiv.CGameTable;
 
@@ -195,7 +196,7 @@ internal sealed class TableBuilder
             RefuseSecond(row, known);
             List<string> columns = Checked(row, cells, all[0], common);
             shared.Add(row.Keys[0], "", columns);
-            uint which = uint.Parse(columns[1], System.Globalization.CultureInfo.InvariantCulture);
+            uint which = uint.Parse(columns[1], CultureInfo.InvariantCulture);
             Type kind = (common == typeof(SItemData)
                 ? (object)CItemData.NewRow((EItemType)which)
                 : CStoreData.NewRow((EPropertType)which)).GetType();

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
 
 namespace Tiv.Engine;
@@ -75,6 +76,6 @@ public sealed partial class Node
         }
         return wanted.IsEnum
             ? Enum.Parse(wanted, argument.ToString()!)
-            : Convert.ChangeType(argument, wanted, System.Globalization.CultureInfo.InvariantCulture);
+            : Convert.ChangeType(argument, wanted, CultureInfo.InvariantCulture);
     }
 }

@@ -14,6 +14,7 @@ internal static unsafe class SdlInput
     /// touchpad twice, and worn mouse buttons bounce.
     /// </summary>
     private const ulong Bounce = 15_000_000;
+
     /// <summary>In nanoseconds. A key that is really held has been reported again within this time.</summary>
     private const ulong Silence = 800_000_000;
     private static ulong _released;

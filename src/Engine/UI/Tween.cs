@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv.Engine;
 
 public enum Ease
@@ -171,7 +173,7 @@ public class Tween : Component
             case TweenKind.Move when Node.Get<UIBox>() is { } box: box.Offset = new Vector2(value.X, value.Y); break;
             case TweenKind.Way when Node.Get<UIBox>() is { } box: box.Offset = OnWay(share); break;
             case TweenKind.Number when Node.Get<Label>() is { } label:
-                label.Text = MathF.Round(value.X).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+                label.Text = MathF.Round(value.X).ToString("N0", CultureInfo.InvariantCulture);
                 break;
             case TweenKind.Size: Node.LocalScale = new Vector3(value.X, value.Y, 1); break;
             case TweenKind.Turn: Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value.X * MathF.PI / 180); break;

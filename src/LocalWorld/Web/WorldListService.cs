@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv.LocalWorld.Web;
 
 /// <summary>Sends the list of worlds, with the addresses of their servers.</summary>
@@ -55,7 +57,7 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
         {
             server_regno = 1,
             server_addr = options.GameAddress,
-            server_port = options.GamePort.ToString(System.Globalization.CultureInfo.InvariantCulture),
+            server_port = options.GamePort.ToString(CultureInfo.InvariantCulture),
         },
     ];
 

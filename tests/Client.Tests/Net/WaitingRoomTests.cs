@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 public class WaitingRoomTests
@@ -44,7 +46,7 @@ public class WaitingRoomTests
     [InlineData(0, "2026-12-27", false)]
     public void DungeonsOpenOnTheirDays(int days, string date, bool open)
     {
-        var noon = new DateTimeOffset(DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture).AddHours(3), TimeSpan.Zero);
+        var noon = new DateTimeOffset(DateTime.Parse(date, CultureInfo.InvariantCulture).AddHours(3), TimeSpan.Zero);
         Assert.Equal(open, DayRules.IsOpenDay(days, noon.ToUnixTimeSeconds()));
     }
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 public class RuleTests
@@ -129,7 +131,7 @@ public class RuleTests
         cells[0] = "3";
         (cells[14], cells[15]) = ("5", "20");
         (cells[16], cells[17]) = ("2", "5");
-        cells[37] = honour.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        cells[37] = honour.ToString(CultureInfo.InvariantCulture);
         CGameTable.MapData.With(string.Join('|', cells));
         Assert.Equal(((long)honour, 20), (CGameTable.MapData.GetValue(3).HonorMin, CGameTable.MapData.GetValue(3).Level_Max));
     }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>Windows in which items, pets and other things are improved or changed.</summary>
@@ -550,7 +552,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.FavoriteCollections.Raise([]);
         WorldFixture.Run(0.2f);
         string[] before = Rows();
-        uint last = uint.Parse(before[^1]["Row ".Length..], System.Globalization.CultureInfo.InvariantCulture);
+        uint last = uint.Parse(before[^1]["Row ".Length..], CultureInfo.InvariantCulture);
         CNetHandler.s_Instance.CollectionRegistered.Raise((last, CGameTable.ItemCollection.GetValue(last).GetItemSlotBaseItem(0), 70, 1));
         WorldFixture.Run(0.2f);
         Assert.Contains(CLocalization.GetValue("Text_Doing"), Shown(window), StringComparison.Ordinal);
@@ -589,7 +591,7 @@ public sealed partial class DisplayTests
         Begin();
         var window = (CUIItemCollect)CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, CUIItemCollect.Cards)!;
         string[] before = Cards();
-        int card = int.Parse(before[0].Split(' ')[1], System.Globalization.CultureInfo.InvariantCulture);
+        int card = int.Parse(before[0].Split(' ')[1], CultureInfo.InvariantCulture);
         uint effect = CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(card).EffectGroupId).ListEffectData[0];
         _data.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card, m_nEffectID = (int)effect });
         CNetHandler.s_Instance.MonsterCardsRegistered.Raise(new CNetHandler.CardsRegistered(

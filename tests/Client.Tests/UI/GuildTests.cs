@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -160,7 +161,7 @@ public sealed class GuildTests
             window.Node.ActiveBelow<Label>().Exists(label => label.Node.Name == "m_txtGuildFunding" && label.Text == sum);
     }
 
-    private static DateTime Time(string text) => DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
+    private static DateTime Time(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
     private static CGameTable.SGuildShareMission Mission(uint id, int level, int reward) =>
         new() { MissionId = id, OpenLevel = level, RewardItem = [new() { ItemCount = reward }] };

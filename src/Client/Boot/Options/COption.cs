@@ -127,7 +127,7 @@ internal static partial class COption
     private static object? Parse(string text, object standard) => standard switch
     {
         bool => bool.TryParse(text, out bool flag) ? flag : null,
-        int => int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out int number) ? number : null,
+        int => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : null,
         _ => Enum.TryParse(standard.GetType(), text, out object? member) && Enum.IsDefined(standard.GetType(), member) ? member : null,
     };
 

@@ -8,6 +8,7 @@ internal sealed partial class CNetHandler
     private const int MostCards = 100;
 
     public Signal EmblemsChanged { get; } = new();
+
     /// <summary>Raised with the result; the emblem is null if the request was refused.</summary>
     public Signal<(bool Success, CEmblemData? Emblem)> EmblemRaised { get; } = new();
 

@@ -38,5 +38,4 @@ internal static partial class CGameUtility
         CMainCamera.HasInstance
             ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b))
             : 0;
-
 }

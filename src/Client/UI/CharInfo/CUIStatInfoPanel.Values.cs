@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using static Tiv.EEffectOptionType;
 
@@ -76,7 +77,7 @@ internal sealed partial class CUIStatInfoPanel
                 _fReturn *= 100;
                 break;
         }
-        return string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{_fReturn:0.0}%");
+        return string.Create(CultureInfo.CurrentCulture, $"{_fReturn:0.0}%");
     }
 
     public static int GetTotalAttack(CNetData.CPlayerGameData? _data) => GetTotal(EBattlePowerType.BPT_ATTACK, _data);
@@ -127,7 +128,7 @@ internal sealed partial class CUIStatInfoPanel
         }
         string name = s_fields.GetValueOrDefault(type) ?? type.ToString().Replace("EOT_", "m_n", StringComparison.Ordinal);
         FieldInfo? field = typeof(CNetData.CAbilityValueData).GetField(name);
-        return field?.GetValue(ability) is { } value ? Convert.ToSingle(value, System.Globalization.CultureInfo.InvariantCulture) : 0;
+        return field?.GetValue(ability) is { } value ? Convert.ToSingle(value, CultureInfo.InvariantCulture) : 0;
     }
 
     private static float ClassSpeed =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using R3;
 using static Tiv.ECWBossState;
 
@@ -116,7 +117,7 @@ internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
     {
         m_Image_BG.Color = CrossWorldBossManager.CrossWorldBossMyArea() == area + 1 ? s_own : s_other;
         m_Obj_Icon.ActiveSelf = leads;
-        string sector = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}");
+        string sector = string.Create(CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}");
         m_Text_Area.Text = CLocalization.Format(sector, StringHelper.GroupSeparator(team.nTeamScore));
         // players are only counted once the fight has begun
         m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt);

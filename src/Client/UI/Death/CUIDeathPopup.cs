@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>Tells who defeated the player, what was lost, and how to get up again: with a button after a short wait, or automatically after a longer one.</summary>
@@ -243,7 +245,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         };
         return side == null
             ? info.strKillerPlayerName
-            : string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{side}{info.nNonameNumber:D3}");
+            : string.Create(CultureInfo.InvariantCulture, $"{side}{info.nNonameNumber:D3}");
     }
 
     private void ShowWait()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.CLocalization;
 using static Tiv.CNetData;
 using static Tiv.CNetData.E_GuildAuctionState;
@@ -108,7 +109,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         GuildAuctionInfo? lot = Selected;
         CGameUtility.SetButtonActive(m_btnAuctionRecord,
             Needs.That(GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests, "ERR_GUILD_AUCTION_LOG_COOL"));
-        m_txtAuctionListCount.Text = lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
+        m_txtAuctionListCount.Text = lots.Count.ToString(CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
         (m_goNoAuctionList.ActiveSelf, m_goActivationMiddleUserInfo.ActiveSelf) = (lot == null, lot != null);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.CLocalization;
 using static Tiv.CNetData;
 
@@ -217,6 +218,6 @@ internal static class GuildPlace
     {
         Sprite? won = CGameUtility.GetRankImage(place);
         (medal.Node.ActiveSelf, medal.Sprite) = (won != null, won);
-        number.Text = won != null || place <= 0 ? "" : place.ToString(System.Globalization.CultureInfo.CurrentCulture);
+        number.Text = won != null || place <= 0 ? "" : place.ToString(CultureInfo.CurrentCulture);
     }
 }

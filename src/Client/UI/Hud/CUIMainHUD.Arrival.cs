@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>Shows a new player only their health, the quest and the map at first. The other parts appear one after another, as the template says.</summary>
@@ -13,7 +15,7 @@ internal sealed partial class CUIMainHUD
     public bool IsArriving => _arriving is not { Count: 0 };
 
     private static string ArrivedKey =>
-        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
+        string.Create(CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
 
     private void Arrive()
     {

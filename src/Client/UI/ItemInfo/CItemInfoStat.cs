@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 internal sealed partial class CUIItemInfo
@@ -70,7 +72,7 @@ internal sealed partial class CUIItemInfo
         public static string Percents(float value) => StringHelper.GroupSeparatorByItemInfo(value) + "%";
 
         private static string Share(float thousandths) =>
-            string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{Math.Abs(thousandths) * CGameTable.FLOAT_CONVERT}%");
+            string.Create(CultureInfo.CurrentCulture, $"{Math.Abs(thousandths) * CGameTable.FLOAT_CONVERT}%");
         private static string Coloured(string colour, string key) => $"<color=#{colour}>{CLocalization.GetValue(key)}</color>";
 
         private static string Sum(float own, float added, Func<float, string> format, bool gold)

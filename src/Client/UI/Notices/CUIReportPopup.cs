@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>Reports a player. This is possible three times a day and once an hour, and needs a reason.</summary>
@@ -44,7 +46,7 @@ internal sealed class CUIReportPopup : CUIPopup
     {
         long left = RemainTime;
         m_txtCoolTime.Node.ActiveSelf = left > 0;
-        m_txtCoolTime.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture,
+        m_txtCoolTime.Text = string.Create(CultureInfo.InvariantCulture,
             $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}");
         CGameUtility.SetButtonActive(m_btnReport,
             Needs.That(CNetData.s_Instance.m_nReportableCnt > 0, "Need_Reports")

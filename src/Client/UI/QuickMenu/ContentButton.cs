@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>A button of the display that is only shown while an event runs, with its name and the remaining time.</summary>
@@ -50,7 +52,7 @@ internal abstract class ContentButton : CUIBase
     }
 
     private static string Left(long end) =>
-        end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
+        end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
     /// <summary>Called every second while the button is shown.</summary>
     protected virtual void OnSecond(TimeSpan left) { }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>A loss, and the price of recovering it.</summary>
@@ -48,7 +50,7 @@ internal sealed class CUIRecoverSlot : CUIBase
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;
         string share = type == RecoverCostType.Gold
-            ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.CurrentCulture)
+            ? (Loss.nRestoreGoldPercent * 0.1f).ToString(CultureInfo.CurrentCulture)
             : "100";
         m_txtRecoverRatio.Text = CLocalization.Format("Text_Recover_Share", share);
     }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>A primary stat and the values that depend on it. They show what the points that are being tried out would change.</summary>
@@ -73,6 +75,6 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
 
     private static string Text(float value, bool percent) =>
         percent
-            ? string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{value:0.0}%")
+            ? string.Create(CultureInfo.CurrentCulture, $"{value:0.0}%")
             : StringHelper.GroupSeparator((long)value);
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>The texts about goods: their price, contents and conditions.</summary>
@@ -156,7 +158,7 @@ internal sealed partial class CUIStoreWindow
         CGameTable.EmblemDisplay.GetKeyList()
             .Select(CGameTable.EmblemDisplay.GetValue)
             .Where(row =>
-                groups.Contains(row.DisplayGroup.ToString(System.Globalization.CultureInfo.InvariantCulture))
+                groups.Contains(row.DisplayGroup.ToString(CultureInfo.InvariantCulture))
                 && CGameTable.EmblemData.IsKey(row.EmblemIndex))
             .OrderBy(static row => row.DisplayGroup)
             .Select(static row => CGameTable.EmblemData.GetValue(row.EmblemIndex).Name);

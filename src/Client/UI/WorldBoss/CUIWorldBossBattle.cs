@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>The player's points in the fight against the boss, and the grade that they give.</summary>
@@ -12,7 +14,7 @@ internal sealed class CUIWorldBossBattle : CUIBase
     {
         CNetData.CWorldBoss boss = CNetData.s_Instance.WorldBoss;
         m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue((int)boss.GetMyGrade()).Grade_Resource);
-        m_txtCurrentPoint.Text = string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{boss.GetMyPoint()}p");
+        m_txtCurrentPoint.Text = string.Create(CultureInfo.CurrentCulture, $"{boss.GetMyPoint()}p");
     }
 }
 

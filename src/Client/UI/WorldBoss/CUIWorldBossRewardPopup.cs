@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>The rewards for the best players of a pool, place by place.</summary>
@@ -81,7 +83,7 @@ internal static class BossRewards
     /// <summary>The name of a place. Only the best places have names of their own.</summary>
     public static string Place(int rank)
     {
-        string named = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_WorldBoss_Popup_Reward_Place_{rank:d2}");
+        string named = string.Create(CultureInfo.InvariantCulture, $"Text_WorldBoss_Popup_Reward_Place_{rank:d2}");
         return CLocalization.Format(CLocalization.IsExist(named) ? named : "Text_WorldBoss_Popup_Reward_Place", rank);
     }
 

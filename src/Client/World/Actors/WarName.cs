@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.EMapType;
 
 namespace Tiv;
@@ -24,6 +25,6 @@ internal static class WarName
         };
 
         string Numbered(string name, string between) =>
-            string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{between}{player.Number:D3}");
+            string.Create(CultureInfo.InvariantCulture, $"{name}{between}{player.Number:D3}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.EObjectBaseType;
 
 namespace Tiv;
@@ -113,7 +114,7 @@ internal abstract partial class CObjectBase : Component
     /// <summary>Called at the end of each derived class's initialisation.</summary>
     protected void InitBase(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
-        m_nID = uint.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out uint number) ? number : 0;
+        m_nID = uint.TryParse(id, CultureInfo.InvariantCulture, out uint number) ? number : 0;
         (m_strID, m_strName, m_eObjectKind, m_eObjectType, m_blIsLocalObject) = (id, name, kind, type, isLocal);
         Node.Tag = Tag;
         WorldLayer.Set(Node, kind == EObjectKind.OK_ACTOR ? WorldLayer.InGameActor : WorldLayer.InGameObject);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>Objects that enter the world. They replace an existing object with the same number. False if the record or its row in the table is missing.</summary>
@@ -186,7 +188,7 @@ internal sealed partial class CResManager
     public void AddNotEnterAreaObject(CNetData.CObjectAreaData data) => _notEnterAreas.TryAdd(data.m_nOID, data);
     public CNetData.CObjectAreaData? FindNotEnterAreaObject(uint id) => _notEnterAreas.GetValueOrDefault(id);
 
-    private static string Text(uint id) => id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    private static string Text(uint id) => id.ToString(CultureInfo.InvariantCulture);
 
     private T Place<T>(string shell, Vector3 position, float yaw, uint tableIndex, int team = 0) where T : CObjectBase, new()
     {

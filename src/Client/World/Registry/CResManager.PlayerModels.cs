@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Tiv;
 
@@ -37,7 +38,7 @@ internal sealed partial class CResManager
 
     /// <summary>The name of a player's body in the pools.</summary>
     public static string GetActorPlayerResPath(EPlayerClass playerClass, int petTransIndex) =>
-        petTransIndex != 0 ? petTransIndex.ToString(System.Globalization.CultureInfo.InvariantCulture) : playerClass.ToString();
+        petTransIndex != 0 ? petTransIndex.ToString(CultureInfo.InvariantCulture) : playerClass.ToString();
 
     /// <summary>Builds a detailed figure for a window at once.</summary>
     public Node? UpdatePlayerPartsHP(CActorPlayer? player, int[] partIndices, int petTransIndex)

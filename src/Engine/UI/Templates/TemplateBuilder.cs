@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
+using System.Globalization;
 using System.Xml.Linq;
 
 namespace Tiv.Engine;
@@ -75,7 +76,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         Place(element, box);
         if (Text(element, "canvas") is { } order)
         {
-            node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
+            node.Add<Canvas>().Order = int.Parse(order, CultureInfo.InvariantCulture);
         }
         TemplateScope? inner = Class(element, node, scope);
         if (Text(element, "with") is { } companion)
@@ -207,8 +208,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             box.High = Length.AtLeast(box.High.Value); // the row may become higher if its text needs it
         }
-        Sides margin = Value(element, "margin", TemplateValues.Sides, default);
-        box.Margin = margin;
+        box.Margin = Value(element, "margin", TemplateValues.Sides, default);
         if (element.Name.LocalName == "Space")
         {
             box.Wide = Text(element, "width") == null ? Length.Fill : box.Wide;
@@ -291,9 +291,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             group.Gap = Value(element, "gap", Theme.Current.Size, 0);
             group.Padding = Value(element, "padding", TemplateValues.Sides,
                 Text(element, "panel") is { } panel ? Theme.Current.Panel(panel)!.Value.Padding : default);
-            group.Columns = Text(element, "columns") is { } columns
-                ? int.Parse(columns, System.Globalization.CultureInfo.InvariantCulture)
-                : 1;
+            group.Columns = Text(element, "columns") is { } columns ? int.Parse(columns, CultureInfo.InvariantCulture) : 1;
             group.Align = Text(element, "align") switch { "left" or "bottom" => 0, "right" or "top" => 1, _ => 0.5f };
         }
         if (Text(element, "group") == "one")
@@ -306,7 +304,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         if (Text(element, "alpha") is { } alpha)
         {
-            node.Add<UIGroup>().Alpha = float.Parse(alpha, System.Globalization.CultureInfo.InvariantCulture);
+            node.Add<UIGroup>().Alpha = float.Parse(alpha, CultureInfo.InvariantCulture);
         }
         if (Text(element, "touches") == "none")
         {
@@ -374,7 +372,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         if (Text(element, "count") is { } count)
         {
-            for (int i = int.Parse(count, System.Globalization.CultureInfo.InvariantCulture); i > 0; i--)
+            for (int i = int.Parse(count, CultureInfo.InvariantCulture); i > 0; i--)
             {
                 yield return Element(row, into, scope);
             }
@@ -424,7 +422,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             if (Text(element, happened) is { } call)
             {
-                Connect(element, node, (inner ?? scope), call);
+                Connect(element, node, inner ?? scope, call);
             }
         }
     }

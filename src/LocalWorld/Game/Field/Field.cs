@@ -23,6 +23,7 @@ internal sealed class Field(World world) : Requests(world)
 
     public GameData Data => World.Data ?? throw new InvalidOperationException("This world has no field.");
     public World Owner => World;
+
     /// <summary>Seconds that the world has run, the same for all maps.</summary>
     public double Time { get; private set; }
     public ObjectIds Ids { get; } = new();

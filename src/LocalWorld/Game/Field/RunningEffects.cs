@@ -13,6 +13,7 @@ internal sealed class RunningEffects(Fighter fighter)
     [
         EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn,
     ];
+
     /// <summary>Bosses lose less to poison and similar effects, which take a share of the health.</summary>
     private const int LessForBosses = 20;
 

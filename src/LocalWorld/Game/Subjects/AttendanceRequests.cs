@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.EAttendanceType;
 
 namespace Tiv.LocalWorld.Game;
@@ -10,7 +11,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     /// <summary>The present time, in the same form as the dates of the table.</summary>
     private static string Now =>
         DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now)
-            .ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+            .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
     public override void Wake(Hero hero) => TellAll(hero);
 

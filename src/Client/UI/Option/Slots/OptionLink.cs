@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 
 namespace Tiv;
@@ -22,7 +23,7 @@ internal sealed class OptionLink
     /// <summary>The option's value as a number: 0 or 1 for switches, the position for choices.</summary>
     public int Value
     {
-        get => Convert.ToInt32(_option.GetValue(null), System.Globalization.CultureInfo.InvariantCulture);
+        get => Convert.ToInt32(_option.GetValue(null), CultureInfo.InvariantCulture);
         set
         {
             object written = _option.PropertyType.IsEnum ? Enum.ToObject(_option.PropertyType, value)
