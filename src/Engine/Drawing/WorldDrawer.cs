@@ -21,6 +21,12 @@ internal sealed unsafe class WorldDrawer
     /// <summary>If lamps add no more light than this, the air around them doesn't glow.</summary>
     private const float Daylight = 0.2f;
 
+    /// <summary>
+    /// The camera's usual distance from the player's character; it steps back further only for something large. Haze
+    /// begins behind the character.
+    /// </summary>
+    private const float Usual = 24;
+
     private static WorldDrawer? _present;
     private static int _generation = -1;
 
@@ -60,12 +66,6 @@ internal sealed unsafe class WorldDrawer
             gl.EnableVertexAttribArray(i);
         }
     }
-
-    /// <summary>
-    /// The camera's usual distance from the player's character; it steps back further only for something large. Haze
-    /// begins behind the character.
-    /// </summary>
-    private const float Usual = 24;
 
     /// <summary>How strongly the player's character shines through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
@@ -231,19 +231,7 @@ internal sealed unsafe class WorldDrawer
         GL gl = Gpu.GL;
         Matrix4x4 view = _camera.ViewProjection;
         WorldPrograms programs = Programs;
-        gl.Enable(EnableCap.CullFace);
-        gl.CullFace(TriangleFace.Back);
-
-        Prepare(programs.Actors, view);
-        Open(programs.Actors, _camera.Uncovered.From);
-        gl.Enable(EnableCap.StencilTest); // marks the pixels in which figures are seen
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
-        gl.StencilFunc(StencilFunction.Always, 1, 1);
-        _actors.Draw();
-        DrawOutlines(programs.Actors, _actors);
-        gl.StencilFunc(StencilFunction.Always, 0, 1);
-        Prepare(programs.Things, view);
-        _things.Draw();
+        DrawSolid(programs, view);
 
         int groundLayer = Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer;
         GroundTextures? ground = (_camera.Layers & groundLayer) != 0 ? Ground.Present!.Textures : null;
@@ -261,19 +249,50 @@ internal sealed unsafe class WorldDrawer
         gl.Enable(EnableCap.Blend);
         if (ground != null && _camera.Mirror == null)
         {
-            gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
-            Prepare(programs.Water, view);
-            Texture? mirrored = _camera.Target == null ? Ground.Present!.Reflection.Alive() : null;
-            programs.Water.Set("uReflects", mirrored == null ? 0f : 1f);
-            programs.Water.Set("uReflection", 5, mirrored?.Handle ?? 0);
-            programs.Water.Set("uDepths", 4, ground.Depths.Handle);
-            MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
+            DrawWater(ground, programs.Water, view);
         }
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         if (ground != null && _camera.Mirror == null && _light.Lamps > Daylight)
         {
             DrawHalos(Ground.Present!.Lamps, Ground.Present.Data!, programs.Halos, view);
         }
+        DrawTransparent(programs, view);
+        gl.Disable(EnableCap.Blend);
+    }
+
+    /// <summary>Draws figures and scenery, and marks the pixels in which figures are seen.</summary>
+    private void DrawSolid(WorldPrograms programs, Matrix4x4 view)
+    {
+        GL gl = Gpu.GL;
+        gl.Enable(EnableCap.CullFace);
+        gl.CullFace(TriangleFace.Back);
+        Prepare(programs.Actors, view);
+        Open(programs.Actors, _camera.Uncovered.From);
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        gl.StencilFunc(StencilFunction.Always, 1, 1);
+        _actors.Draw();
+        DrawOutlines(programs.Actors, _actors);
+        gl.StencilFunc(StencilFunction.Always, 0, 1);
+        Prepare(programs.Things, view);
+        _things.Draw();
+    }
+
+    private void DrawWater(GroundTextures ground, GpuProgram program, Matrix4x4 view)
+    {
+        Gpu.GL.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        Prepare(program, view);
+        Texture? mirrored = _camera.Target == null ? Ground.Present!.Reflection.Alive() : null;
+        program.Set("uReflects", mirrored == null ? 0f : 1f);
+        program.Set("uReflection", 5, mirrored?.Handle ?? 0);
+        program.Set("uDepths", 4, ground.Depths.Handle);
+        MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
+    }
+
+    /// <summary>Draws effects and everything that is transparent.</summary>
+    private void DrawTransparent(WorldPrograms programs, Matrix4x4 view)
+    {
+        GL gl = Gpu.GL;
         Prepare(programs.Effects, view);
         programs.Effects.Set("uFinished", Quality.Cheap ? 1f : 0f);
         gl.Enable(EnableCap.PolygonOffsetFill);
@@ -306,7 +325,6 @@ internal sealed unsafe class WorldDrawer
             DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
             programs.Actors.Set("uHidden", 0f);
         }
-        gl.Disable(EnableCap.Blend);
     }
 
     /// <summary>

@@ -67,12 +67,7 @@ internal sealed class CUIGuide : CUIWindow
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
         {
-            m_SkipButton.Node.ActiveSelf = false;
-            m_Guide_Center.Node.ActiveSelf = false;
-            m_txtGuide.Node.Parent!.ActiveSelf = false;
-            m_ButtonClickMask.Node.ActiveSelf = false;
-            m_BackgroundLock.ActiveSelf = false;
-            (_since, _target) = (Clock.RealNow, null); // the guide continues with the same step once the character has been revived
+            Pause();
             return;
         }
         // checked before the part is searched again, since it may have disappeared with the press
@@ -88,21 +83,48 @@ internal sealed class CUIGuide : CUIWindow
         }
         UIBox? found = step.GetTarget();
         bool ready = found != null || step.IsOnlyText;
-        if (!ready && _currentGuideIndex > 0 && step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
+        if (ready || !GivesUp(step))
+        {
+            Show(found, ready);
+        }
+    }
+
+    /// <summary>Hides the guide while the character has fallen. It continues with the same step after the revival.</summary>
+    private void Pause()
+    {
+        m_SkipButton.Node.ActiveSelf = false;
+        m_Guide_Center.Node.ActiveSelf = false;
+        m_txtGuide.Node.Parent!.ActiveSelf = false;
+        m_ButtonClickMask.Node.ActiveSelf = false;
+        m_BackgroundLock.ActiveSelf = false;
+        (_since, _target) = (Clock.RealNow, null);
+    }
+
+    /// <summary>Goes to another step if the part to press hasn't appeared in time. False if there is still time.</summary>
+    private bool GivesUp(CUIGuideData step)
+    {
+        double waited = Clock.RealNow - _since;
+        if (_currentGuideIndex > 0 && step.IsWindowGone && waited > OpensWithin)
         {
             _currentGuideIndex = -1; // a lost connection has closed the window, so the guide begins again
             SetGuideNextQuestIndex();
-            return;
+            return true;
         }
-        if (!ready && !step.IsWindowGone && Clock.RealNow - _since > ShowsWithin)
+        if (!step.IsWindowGone && waited > ShowsWithin)
         {
+            // the part doesn't exist, such as a free quick slot when all are taken, so the step is skipped
             while (m_GuideObj.ElementAtOrDefault(_currentGuideIndex + 1) is { Follows: true })
             {
                 _currentGuideIndex++;
             }
-            SetGuideNextQuestIndex(); // the part doesn't exist, such as a free quick slot when all are taken: skips the step
-            return;
+            SetGuideNextQuestIndex();
+            return true;
         }
+        return false;
+    }
+
+    private void Show(UIBox? found, bool ready)
+    {
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_txtGuide.Node.Parent!.ActiveSelf = ready;
         m_ButtonClickMask.Node.ActiveSelf = found != null; // nothing is darkened while a step only shows a text

@@ -35,6 +35,25 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     public override void Tick(double seconds)
     {
         _now += seconds;
+        AnswerWaiting();
+        if ((_untilOffer -= seconds) <= 0)
+        {
+            _untilOffer = OffersEvery;
+            _all.FindAll(static helpers => helpers.Seeks && helpers.Offers.Count < MostOffers).ForEach(Offer);
+        }
+        _all.FindAll(helpers => !helpers.IsPaid && Castles.Phase(helpers.Castle) is e_None or e_Bid_Going).ForEach(Settle);
+        _all.FindAll(helpers => helpers.Seeks && Siege.FoughtOverBy(helpers.Guild) == 0).ForEach(Stop);
+        if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
+        {
+            PayHired();
+            _offers.Clear();
+            _waiting.Clear();
+        }
+    }
+
+    /// <summary>Lets neighbours' guilds answer the applications of players.</summary>
+    private void AnswerWaiting()
+    {
         while (_waiting.FindIndex(offer => offer.At <= _now) is >= 0 and var due)
         {
             (_, uint player, uint castle, uint guild) = _waiting[due];
@@ -48,26 +67,16 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 Refuse(player, castle, guild);
             }
         }
-        if ((_untilOffer -= seconds) <= 0)
+    }
+
+    /// <summary>Pays the players who have fought for neighbours' guilds, after the war.</summary>
+    private void PayHired()
+    {
+        foreach ((uint player, uint guild) in _offers
+            .Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null)
+            .Select(static offer => offer.Key))
         {
-            _untilOffer = OffersEvery;
-            _all.FindAll(static helpers => helpers.Seeks && helpers.Offers.Count < MostOffers).ForEach(Offer);
-        }
-        foreach (Helpers helpers in _all.FindAll(helpers => !helpers.IsPaid && Castles.Phase(helpers.Castle) is e_None or e_Bid_Going))
-        {
-            Settle(helpers);
-        }
-        _all.FindAll(helpers => helpers.Seeks && Siege.FoughtOverBy(helpers.Guild) == 0).ForEach(Stop);
-        if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
-        {
-            foreach ((uint player, uint guild) in _offers
-                .Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null)
-                .Select(static offer => offer.Key))
-            {
-                Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
-            }
-            _offers.Clear();
-            _waiting.Clear();
+            Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
         }
     }
 
