@@ -168,7 +168,10 @@ internal sealed partial class Script
         {
             Count("leaps", text.Shown.Plain);
         }
-        (word.Leaps, word.Place, word.Text, word.Frame) = (leaps, place, text.Text, Clock.Frame);
+        word.Leaps = leaps;
+        word.Place = place;
+        word.Text = text.Text;
+        word.Frame = Clock.Frame;
         if (seen != word.Seen)
         {
             Turn(word, seen);

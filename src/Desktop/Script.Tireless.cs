@@ -252,7 +252,8 @@ internal sealed partial class Script
     private string Sleep()
     {
         const float Hour = 3600;
-        (_badLineUntil, _end) = (Math.Max(_badLineUntil, Clock.RealNow + Hour + Consequences), _end + Hour);
+        _badLineUntil = Math.Max(_badLineUntil, Clock.RealNow + Hour + Consequences);
+        _end = _end + Hour;
         _services?.Pass(Hour);
         loop.Step(Hour);
         _halt = default;

@@ -34,7 +34,9 @@ internal sealed partial class Script
         string tabs = Tabs();
         UI_UID asks = Front!.UID;
         string[] words = fault.Split(' ');
-        (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
+        _fault = words[0];
+        _spared = words.Length > 1 ? (int)Number(words[1]) : 0;
+        _inVain = false;
         PressCalmly(last);
         Agree(() => _fault.Length > 0);
         for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)

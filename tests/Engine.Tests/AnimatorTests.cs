@@ -59,7 +59,9 @@ public sealed class AnimatorTests
             new BonePose(place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau / 9), new Vector3(bone == 0 ? 2 : 1)))];
         animator.AddClip(new Clip(new ClipData("Bend", 1, true, [bent, bent], [])), "Bend");
         animator.Play("Bend");
-        (Node first, Node second, Node last) = (animator.Bone("0")!, animator.Bone("1")!, animator.Bone("9")!);
+        Node first = animator.Bone("0")!;
+        Node second = animator.Bone("1")!;
+        Node last = animator.Bone("9")!;
         loop.Step(0.5f);
         Assert.Equal(Vector3.UnitY, first.LocalPosition);
         Assert.Equal(0, Vector3.Distance(Vector3.UnitY, last.LocalPosition), 1e-4f);

@@ -77,7 +77,9 @@ public class ObjectTests : TestWorld
         var row = new Node("row", outside, active: false);
         var label = new Node("label", row);
         Row part = row.Add<Row>();
-        (part.Number, part.Label, part.Outside) = (7, label, outside);
+        part.Number = 7;
+        part.Label = label;
+        part.Outside = outside;
         part.Friends.Add(part);
         part.Gather();
 

@@ -34,7 +34,8 @@ public class SoundTests : TestWorld
     public void APlaceIsLeftSoftlyAndSoundsComeFromWhereTheyAreSeen()
     {
         SoundSource source = new Node("a").Add<SoundSource>();
-        (source.Sound, source.Loops) = (new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate), true);
+        source.Sound = new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate);
+        source.Loops = true;
         source.Side = -0.5f;
         source.Play(after: 0.05f);
         Assert.Equal(0, Hear(9).Max());
@@ -53,7 +54,8 @@ public class SoundTests : TestWorld
     [Fact]
     public void OthersStepBackWhileAnAlarmIsHeard()
     {
-        (SoundSource blow, SoundSource alarm) = (new Node("blow").Add<SoundSource>(), new Node("alarm").Add<SoundSource>());
+        SoundSource blow = new Node("blow").Add<SoundSource>();
+        SoundSource alarm = new Node("alarm").Add<SoundSource>();
         blow.Sound = new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate);
         (blow.Loops, alarm.Part) = (true, SoundPart.Alarms);
         blow.Play();

@@ -240,9 +240,12 @@ public class UITests : TestWorld
     [InlineData("the finger goes to another", 2)]
     public void ATapActsOnWhatWasSeen(string between, int expected)
     {
-        (Button first, Button second) = (Make<Button>(_root, 100, 40), Make<Button>(_root, 100, 40));
+        Button first = Make<Button>(_root, 100, 40);
+        Button second = Make<Button>(_root, 100, 40);
         Label words = Make<Label>(first.Node, 50, 20);
-        (words.Text, words.CatchesTouches, second.Node.ActiveSelf) = ("Buy for 10", false, false);
+        words.Text = "Buy for 10";
+        words.CatchesTouches = false;
+        second.Node.ActiveSelf = false;
         words.Aside = between == "a clock on it goes on";
         float x = 0;
         int taken = 0;
@@ -370,8 +373,12 @@ public class UITests : TestWorld
             Button buy = Make<Button>(_root, 100, 40);
             int taken = 0;
             buy.Clicked.Add(() => taken++);
-            (Label price, Label front) = (Make<Label>(buy.Node, 100, 40), Make<Label>(_root, 100, 40, new Vector2(200, 0)));
-            (price.FontSize, price.Text, price.CatchesTouches) = (31.5f, "1,062", false); // a size that no other text has used
+            Label price = Make<Label>(buy.Node, 100, 40);
+            Label front = Make<Label>(_root, 100, 40, new Vector2(200, 0));
+            // a size that no other text has used
+            price.FontSize = 31.5f;
+            price.Text = "1,062";
+            price.CatchesTouches = false;
             (front.FontSize, front.Text) = (32.5f, "Gold");
             Draw();
             Tap();
@@ -702,7 +709,10 @@ public class UITests : TestWorld
     public void ATweenFollowsItsCurveAndCanBeStartedOverByName()
     {
         Tween tween = Make<Tween>(_root, 10, 10);
-        (tween.Id, tween.Duration, tween.Kind, tween.Way) = ("go", 1, TweenKind.Way, [new(0, 0), new(30, 0), new(30, 10)]);
+        tween.Id = "go";
+        tween.Duration = 1;
+        tween.Kind = TweenKind.Way;
+        tween.Way = [new(0, 0), new(30, 0), new(30, 10)];
         tween.Curve = new Curve(new(0, 0), new(0.5f, 1), new(1, 0)); // moves there and back
         Tween.Restart(_root, "go");
         Frames(5, 0.1f);

@@ -51,8 +51,13 @@ public class AccountTests
             old.Companions[gone] = new Pet();
             old.Growth.Imprints[gone] = new Imprint();
             old.Talents[0][gone] = 1;
-            (old.Collected.Cards[gone], old.Collected.Emblems[gone], old.Collected.ThingRows[gone]) = (new OwnCard(), new OwnEmblem(), [1]);
-            (old.Collected.WornEmblems[0][0], old.LastPet, old.Bag[0].Index, old.Map) = (gone, gone, gone, gone);
+            old.Collected.Cards[gone] = new OwnCard();
+            old.Collected.Emblems[gone] = new OwnEmblem();
+            old.Collected.ThingRows[gone] = [1];
+            old.Collected.WornEmblems[0][0] = gone;
+            old.LastPet = gone;
+            old.Bag[0].Index = gone;
+            old.Map = gone;
         }
         using var after = new TestWorld(saveFile: file);
         using LocalWorldPlayer back = new LocalWorldPlayer(after).Enter();

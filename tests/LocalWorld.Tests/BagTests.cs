@@ -302,7 +302,9 @@ public sealed class BagTests : IDisposable
         list.GetInt();
         Assert.Equal([1, 12], list.GetList<CNetData.CPlayerLoginData>().Select(static character => (int)character.m_bLevel));
 
-        (Character giver, Character receiver, GameData data) = (hero.Account.Characters[0], hero.Account.Characters[1], hero.Zone.Data);
+        Character giver = hero.Account.Characters[0];
+        Character receiver = hero.Account.Characters[1];
+        GameData data = hero.Zone.Data;
         Assert.Equal((0, 3), (giver.Runes!.Count, receiver.Runes!.Count));
         Assert.Equal(33, PointRequests.Free(receiver, data));
         PointRequests.Fit(giver, data);

@@ -110,7 +110,9 @@ public class BalanceTests
         for (double time = 0; time < Minutes * 60; time += Step)
         {
             world.World.Pass(Step);
-            (gained, me.Exp) = (gained + me.Exp - before, before); // the character stays at its level
+            // the character stays at its level
+            gained = gained + me.Exp - before;
+            me.Exp = before;
             hero.Health = hero.MaxHealth;
             if (time < busy)
             {

@@ -47,7 +47,9 @@ public sealed class CastleTests
         using var rival = new LocalWorldPlayer(world, "rival").Enter();
         world.World.Guilds.Leave(rival.Hero.Guild!, rival.Uid);
         Guild theirs = world.World.Guilds.Found("Rivals", 1, rival.Hero);
-        (theirs.Level, theirs.Fund, theirs.PaidWeek) = (10, 9000, GuildBook.Week);
+        theirs.Level = 10;
+        theirs.Fund = 9000;
+        theirs.PaidWeek = GuildBook.Week;
         theirs.Members[0].ThisWeek.Add(500, (int)ENpcShopResetType.NSRT_WEEKLY);
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);

@@ -53,7 +53,9 @@ public sealed class DomainTests
         foreach ((LocalWorldPlayer bidder, long gold) in new[] { (player, 1000L), (friend, 5000L) })
         {
             Guild guild = bidder.Hero.Guild!;
-            (guild.Level, guild.Fund, guild.PaidWeek) = (10, 9000, GuildBook.Week);
+            guild.Level = 10;
+            guild.Fund = 9000;
+            guild.PaidWeek = GuildBook.Week;
             Assert.Equal(ERR_SUCCESS, Bid(bidder, gold).Result);
         }
         world.World.Pass(10);

@@ -1309,7 +1309,8 @@ public sealed class FieldTests : IDisposable
         _made = new TestWorld(begins: new DateTimeOffset(CGameTable.GameConfig.SeasonDateEnd.AddDays(days), TimeSpan.Zero));
         using var player = new LocalWorldPlayer(World).Enter();
         Character character = player.Hero.Character;
-        (character.Achievements[Reached], character.Achievements[Next]) = (new DoneGoal { Count = 50 }, new DoneGoal { Count = 50 });
+        character.Achievements[Reached] = new DoneGoal { Count = 50 };
+        character.Achievements[Next] = new DoneGoal { Count = 50 };
         long gold = character.Gold;
         World.World.Get<GoalRequests>().Done(player.Hero, EQuestMissionType.QMT_KILL, 1, 1);
         player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(Reached));

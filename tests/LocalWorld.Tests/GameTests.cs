@@ -40,9 +40,13 @@ public sealed class GameTests : IDisposable
     public void WhoHasHadEveryRewardOfAnEndlessGameBeginsItAnewOnTheNextDay()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        (DiceBoard pond, BingoLine line) = (player.Hero.Character.Dice, player.Hero.Character.Bingo);
+        DiceBoard pond = player.Hero.Character.Dice;
+        BingoLine line = player.Hero.Character.Bingo;
         Assert.Equal((0, 0), Told());
-        (pond.Rounds, pond.Taken, line.Finished, line.Taken) = (7, [.. Enumerable.Range(0, 5)], 10, [.. Enumerable.Range(0, 10)]);
+        pond.Rounds = 7;
+        pond.Taken = [.. Enumerable.Range(0, 5)];
+        line.Finished = 10;
+        line.Taken = [.. Enumerable.Range(0, 10)];
         pond.Throws.Add(1, Purchases.Daily);
         Assert.Equal((7, 10), Told());
         pond.Throws.Until--;

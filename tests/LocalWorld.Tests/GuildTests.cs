@@ -73,7 +73,9 @@ public sealed class GuildTests
         using (new LocalWorldPlayer(world).Enter())
         {
             Guild before = world.World.Guilds.Find(LateBoat)!;
-            (before.Name, before.Introduction, before.Joining) = ("늦은배", "곧 갑니다.", EGuildJoinType.NO_JOIN);
+            before.Name = "늦은배";
+            before.Introduction = "곧 갑니다.";
+            before.Joining = EGuildJoinType.NO_JOIN;
         }
         using var today = new TestWorld(saveFile: file);
         Guild guild = today.World.Guilds.Find(LateBoat)!;

@@ -142,7 +142,9 @@ public sealed class PetTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         Pet pet = hero.Character.Companions[Otter];
-        (pet.Level, pet.Exp, hero.Character.LastPet) = (9, hero.Zone.Data.Pets.Levels[9].Exp, Otter);
+        pet.Level = 9;
+        pet.Exp = hero.Zone.Data.Pets.Levels[9].Exp;
+        hero.Character.LastPet = Otter;
         PetGrowthRequests.TellForms(hero);
         Assert.Equal(0, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
         _world.World.Get<PetRequests>()

@@ -23,7 +23,10 @@ internal sealed class LocalWorldPlayer : IDisposable
         _session = new Session(_line, _world);
         _world.Post(() => _world.Enter(_session));
         CNetMsg keys = Expect(Protocol.SC_CONNECTION_CHECK_REQ);
-        (uint first, ulong second, long mine, long theirs) = (keys.GetUint(), keys.GetUlong(), keys.GetLong(), keys.GetLong());
+        uint first = keys.GetUint();
+        ulong second = keys.GetUlong();
+        long mine = keys.GetLong();
+        long theirs = keys.GetLong();
         byte[] key = SessionKey.Unwrap(keys.GetLong(), keys.GetLong(), TestWorld.Key);
         (_writer, _reader) = (SessionKey.Cipher(key, mine), SessionKey.Cipher(key, theirs));
         Send(Protocol.CS_CONNECTION_CHECK_ACK, msg =>

@@ -74,7 +74,9 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     public void Signout()
     {
         PlatformServices.Current.SignOut(ProviderTypeLoggedIn);
-        (UserID, UserToken, SessionPW) = ("", "", 0);
+        UserID = "";
+        UserToken = "";
+        SessionPW = 0;
         ProviderTypeLoggedIn = Provider.Type.NONE;
     }
 
@@ -138,7 +140,9 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
 
     private static void Take(Provider.Type provider, Identity identity)
     {
-        (UserID, UserToken, ProviderTypeLoggedIn) = (identity.UserID, identity.Token, provider);
+        UserID = identity.UserID;
+        UserToken = identity.Token;
+        ProviderTypeLoggedIn = provider;
         if (ProjectSetting.IsLiveServer())
         {
             FBAnalytics.SetCustomerUserID(identity.UserID, provider);

@@ -26,7 +26,9 @@ internal sealed partial class CGameManager
 
     public void FadeNone()
     {
-        (m_eFadeType, m_fFadeValue, Fading) = (EFadeType.FT_NONE, 0, false);
+        m_eFadeType = EFadeType.FT_NONE;
+        m_fFadeValue = 0;
+        Fading = false;
         CUIResources.s_Instance.SetFadeActive(false);
         CLoading.Background = CLoading.Progress = false;
     }
@@ -36,7 +38,9 @@ internal sealed partial class CGameManager
         EFadeType type = blFadeIn ? EFadeType.FT_FADE_IN : EFadeType.FT_FADE_OUT;
         if (m_eFadeType != type)
         {
-            (m_eFadeType, m_fFadeValue, Fading) = (type, blFadeIn ? 1 : 0, true);
+            m_eFadeType = type;
+            m_fFadeValue = blFadeIn ? 1 : 0;
+            Fading = true;
             CUIResources.s_Instance.SetFadeActive(true);
         }
         m_fDuration = fDuration;

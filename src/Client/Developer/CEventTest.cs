@@ -116,7 +116,9 @@ internal sealed class CEventTest : CUIScreen
             return;
         }
         m_Animation.Stop();
-        (state.Time, state.Speed, state.Loops) = (0, m_AniSpeedSlider.Value, m_AniLoopToggle.On || state.Clip.Loops);
+        state.Time = 0;
+        state.Speed = m_AniSpeedSlider.Value;
+        state.Loops = m_AniLoopToggle.On || state.Clip.Loops;
         m_Animation.Play(name);
         m_AniSelText.Text = name;
     }

@@ -348,7 +348,11 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         lock (m_socket_lock)
         {
             (socket, end) = (m_Socket, _end);
-            (m_Socket, _end, m_encryptor, m_decryptor, m_nServerUID) = (null, null, null, null, 0);
+            m_Socket = null;
+            _end = null;
+            m_encryptor = null;
+            m_decryptor = null;
+            m_nServerUID = 0;
         }
         if (socket is { Connected: true })
         {

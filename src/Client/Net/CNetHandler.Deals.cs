@@ -118,9 +118,13 @@ internal sealed partial class CNetHandler
             return; // there is nothing to tell, or the connection is lost again
         }
         Belongings now = Belongings.Now();
-        (string gone, string came, bool awaited) = (before.GoneIn(now), now.NewSince(before), _unsettledAwaited);
+        string gone = before.GoneIn(now);
+        string came = now.NewSince(before);
+        bool awaited = _unsettledAwaited;
         bool lost = _unsettledLost;
-        (_unsettled, _unsettledAwaited, _unsettledLost) = (null, false, false);
+        _unsettled = null;
+        _unsettledAwaited = false;
+        _unsettledLost = false;
         string[] lines =
         [
             lost ? CLocalization.GetValue("Deal_Lost") : "",

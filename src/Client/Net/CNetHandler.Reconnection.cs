@@ -87,7 +87,9 @@ internal sealed partial class CNetHandler
 
     private void ResetReconnection()
     {
-        (_willRetry, m_bTryReconnect, _failures) = (false, false, 0);
+        _willRetry = false;
+        m_bTryReconnect = false;
+        _failures = 0;
         m_ConnectionDisposables.Clear();
         Disconnected.Value = false;
     }

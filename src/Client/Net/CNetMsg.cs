@@ -27,8 +27,12 @@ internal sealed class CNetMsg
     public CNetMsg(CNetMsg other)
     {
         other.m_byBody.AsSpan().CopyTo(m_byBody);
-        (m_sBodySize, m_lpBufCur, m_lpBufMax) = (other.m_sBodySize, other.m_lpBufCur, other.m_lpBufMax);
-        (_touched, IsOverfull, IsShort) = (PGNG.MAX_PACKET_LENGTH, other.IsOverfull, other.IsShort);
+        m_sBodySize = other.m_sBodySize;
+        m_lpBufCur = other.m_lpBufCur;
+        m_lpBufMax = other.m_lpBufMax;
+        _touched = PGNG.MAX_PACKET_LENGTH;
+        IsOverfull = other.IsOverfull;
+        IsShort = other.IsShort;
     }
 
     public int MsgID
@@ -64,8 +68,13 @@ internal sealed class CNetMsg
     public void Reset()
     {
         m_byBody.AsSpan(0, Math.Max(_touched, m_lpBufCur)).Clear();
-        (m_sBodySize, m_lpBufMax, m_lpBufCur) = (PGNG.MAX_PACKET_LENGTH, PGNG.MAX_PACKET_LENGTH, PGNG.PACKET_HEADER_LENGTH);
-        (_touched, IsOverfull, IsShort, MayEnd) = (0, false, false, true);
+        m_sBodySize = PGNG.MAX_PACKET_LENGTH;
+        m_lpBufMax = PGNG.MAX_PACKET_LENGTH;
+        m_lpBufCur = PGNG.PACKET_HEADER_LENGTH;
+        _touched = 0;
+        IsOverfull = false;
+        IsShort = false;
+        MayEnd = true;
         Length = PGNG.PACKET_HEADER_LENGTH;
     }
 

@@ -55,7 +55,10 @@ internal sealed class Rabbit
         {
             k[i] = BinaryPrimitives.ReadUInt32LittleEndian(key[(i * 4)..]);
         }
-        (state[0], state[2], state[4], state[6]) = (k[0], k[1], k[2], k[3]);
+        state[0] = k[0];
+        state[2] = k[1];
+        state[4] = k[2];
+        state[6] = k[3];
         (state[1], state[3], state[5], state[7]) =
             ((k[3] << 16) | (k[2] >> 16), (k[0] << 16) | (k[3] >> 16), (k[1] << 16) | (k[0] >> 16), (k[2] << 16) | (k[1] >> 16));
         for (int i = 0; i < 4; i++)

@@ -25,7 +25,10 @@ internal sealed class AbnormalStates
 
     public void Take(IEnumerable<uint> buffs)
     {
-        (Walk, Skills, Magic, Items) = (false, false, false, false);
+        Walk = false;
+        Skills = false;
+        Magic = false;
+        Items = false;
         _blockedItems.Clear();
         _sufferings.Clear();
         foreach (uint buff in buffs)

@@ -160,7 +160,9 @@ internal sealed partial class CMainCamera
     /// <summary>Chooses the view for a conversation with the person at this place.</summary>
     public void HoldTalk(Vector3 speaker)
     {
-        (CameraHold, CameraHoldPos, _talkYaw) = (true, speaker, 0);
+        CameraHold = true;
+        CameraHoldPos = speaker;
+        _talkYaw = 0;
         _talk = (speaker, m_Target?.Position ?? speaker);
         if (m_Target == null || Vector3.Distance(m_Target.Position, speaker) > TalkDistance)
         {
@@ -292,7 +294,8 @@ internal sealed partial class CMainCamera
         Vector3 across = CameraAngles.Forward(yaw + 90, 0);
         Vector3 way = place - RestingEye;
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360) * Vector3.Dot(way, forward);
-        (float right, float up) = (Vector3.Dot(way, across) / high, 0.5f + Vector3.Dot(way, Vector3.Cross(forward, across)) / high);
+        float right = Vector3.Dot(way, across) / high;
+        float up = 0.5f + Vector3.Dot(way, Vector3.Cross(forward, across)) / high;
         return up is > WordsTop and < PortraitTop && right > PortraitHalf + Margin - PortraitLeft && right < _camera.Aspect / 2 - Margin
             && CGameUtility.Flat(place - speaker).Length() > FigureWidth;
     }
@@ -364,7 +367,8 @@ internal sealed partial class CMainCamera
     /// <summary>True if somebody at <paramref name="place"/> would be in front of the figure in the picture.</summary>
     private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth, float far = Far)
     {
-        (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
+        Vector3 view = CGameUtility.FlatDirection(figure, eye);
+        Vector3 way = CGameUtility.Flat(place - figure);
         float before = Vector3.Dot(way, view);
         return before > -wide && before < far && (way - view * before).Length() < wide;
     }
@@ -454,7 +458,8 @@ internal sealed partial class CMainCamera
     private Vector3 KeepingPlayer(Vector3 aside)
     {
         float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
-        (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, _view.At.Y), CameraAngles.Forward(yaw + 90, 0));
+        Vector3 forward = CameraAngles.Forward(yaw, _view.At.Y);
+        Vector3 right = CameraAngles.Forward(yaw + 90, 0);
         Vector3 up = Vector3.Cross(forward, right);
         float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
         float sideways = Share(right, MostAside * half * _camera.Aspect);

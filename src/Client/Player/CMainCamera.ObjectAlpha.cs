@@ -60,7 +60,9 @@ internal sealed partial class CMainCamera
         {
             return;
         }
-        (ForcedUpdateObjectAlpha, m_fUpdateObjectAlpha, _lookedFrom) = (false, Clock.RealNow, m_vCurrPos);
+        ForcedUpdateObjectAlpha = false;
+        m_fUpdateObjectAlpha = Clock.RealNow;
+        _lookedFrom = m_vCurrPos;
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {
             scenery.Node.ActiveSelf = Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;

@@ -44,8 +44,13 @@ internal sealed partial class CNetData
             bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare)
         {
             IsAtWork = _work.Runs; // so that the message has the present remaining time
-            (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare) = (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare);
-            (m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare) = (_blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
+            m_bAutoOn = _blOn;
+            m_bEquipNormal = _blEquipNormal;
+            m_bEquipHigh = _blEquipHigh;
+            m_bEquipRare = _blEquipRare;
+            m_bSoulStoneNormal = _blSoulStoneNormal;
+            m_bSoulStoneHigh = _blSoulStoneHigh;
+            m_bSoulStoneRare = _blSoulStoneRare;
         }
 
         public void Fields(Wire wire)

@@ -85,7 +85,9 @@ internal sealed partial class CNetData
 
         public void SetData(uint emblem, int level, int count)
         {
-            (EmblemID, Level, Count) = (emblem, level, count);
+            EmblemID = emblem;
+            Level = level;
+            Count = count;
             TakeRow();
         }
 

@@ -46,8 +46,10 @@ internal sealed partial class CNetData
     /// <summary>Replaces the guild's record. Values that only the membership contains are kept.</summary>
     public void SetGuildRecord(CGuildMyData record)
     {
-        (record.m_byGuildUserPosition, record.m_nDomainID) = (m_GuildMyData.m_byGuildUserPosition, m_GuildMyData.m_nDomainID);
-        (record.m_byHaveCastle, record.m_nUnionChatHost) = (m_GuildMyData.m_byHaveCastle, m_GuildMyData.m_nUnionChatHost);
+        record.m_byGuildUserPosition = m_GuildMyData.m_byGuildUserPosition;
+        record.m_nDomainID = m_GuildMyData.m_nDomainID;
+        record.m_byHaveCastle = m_GuildMyData.m_byHaveCastle;
+        record.m_nUnionChatHost = m_GuildMyData.m_nUnionChatHost;
         record.ApplyGuildAlliance.AddRange(m_GuildMyData.ApplyGuildAlliance);
         m_GuildMyData = record;
     }

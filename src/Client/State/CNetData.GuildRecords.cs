@@ -35,7 +35,9 @@ internal sealed partial class CNetData
 
         public override void Fields(Wire wire)
         {
-            (m_lGuildExp, m_nGuildRanking, m_byJoinType) = (0, 0, 1);
+            m_lGuildExp = 0;
+            m_nGuildRanking = 0;
+            m_byJoinType = 1;
             wire.Field(ref m_nGuildUID);
             wire.Text(ref m_GuildName, MAX_GUILD_NAME_SIZE);
             wire.Field(ref m_nGuildMark);

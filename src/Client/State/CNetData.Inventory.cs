@@ -96,7 +96,9 @@ internal sealed partial class CNetData
                 m_dicItemIndexList[item.m_item_index].Add(item.m_item_uid);
             }
         }
-        (item.m_cCnt, item.m_cPower, item.m_bBelong) = (news.m_cCnt, news.m_cPower, news.m_bBelong);
+        item.m_cCnt = news.m_cCnt;
+        item.m_cPower = news.m_cPower;
+        item.m_bBelong = news.m_bBelong;
         (item.m_nResv, item.m_lUpdate) = (news.m_nResv, news.m_lUpdate);
         (item.m_bSoulEnchant, item.m_cRegrant) = (news.m_bSoulEnchant, news.m_cRegrant);
         news.m_nEffectIDX.CopyTo(item.m_nEffectIDX, 0);
@@ -133,7 +135,9 @@ internal sealed partial class CNetData
             return;
         }
         item.m_item_index = news.m_item_index;
-        (item.m_cCnt, item.m_cPower, item.m_bBelong) = (news.m_cCnt, news.m_cPower, news.m_bBelong);
+        item.m_cCnt = news.m_cCnt;
+        item.m_cPower = news.m_cPower;
+        item.m_bBelong = news.m_bBelong;
         (item.m_nResv, item.m_lUpdate) = (news.m_nResv, news.m_lUpdate);
     }
 

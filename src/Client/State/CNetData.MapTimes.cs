@@ -23,7 +23,8 @@ internal sealed partial class CNetData
             {
                 int passed = _visit.Turn(value);
                 int paid = Math.Min(Math.Max(0, passed - nUsableSecond), nChargeSecond);
-                (nUsableSecond, nChargeSecond) = (Math.Max(0, nUsableSecond - passed), nChargeSecond - paid);
+                nUsableSecond = Math.Max(0, nUsableSecond - passed);
+                nChargeSecond = nChargeSecond - paid;
             }
         }
 

@@ -32,8 +32,14 @@ internal sealed partial class CNetData
 
         public readonly void CopyTo(CPartyMember member)
         {
-            (member.m_ServerID, member.m_ZoneUID, member.m_MapIndex, member.m_Pos) = (m_ServerID, m_ZoneUID, m_MapIndex, m_Pos);
-            (member.m_nCurHP, member.m_nMaxHP, member.m_nCurMP, member.m_nMaxMP) = (m_nCurHP, m_nMaxHP, m_nCurMP, m_nMaxMP);
+            member.m_ServerID = m_ServerID;
+            member.m_ZoneUID = m_ZoneUID;
+            member.m_MapIndex = m_MapIndex;
+            member.m_Pos = m_Pos;
+            member.m_nCurHP = m_nCurHP;
+            member.m_nMaxHP = m_nMaxHP;
+            member.m_nCurMP = m_nCurMP;
+            member.m_nMaxMP = m_nMaxMP;
         }
     }
 

@@ -116,7 +116,9 @@ internal sealed partial class CNetData
 
         public CTalentData(CTalentData _data)
         {
-            (nLevel, nExp, nMaxPoint) = (_data.nLevel, _data.nExp, _data.nMaxPoint);
+            nLevel = _data.nLevel;
+            nExp = _data.nExp;
+            nMaxPoint = _data.nMaxPoint;
             for (int i = 0; i < nPartCount; i++)
             {
                 cListPartData[i] = new CTalentPartData(_data.cListPartData[i]);
@@ -139,7 +141,9 @@ internal sealed partial class CNetData
 
         public void RefreshData(int _level, int _exp, int _maxPoint, int _curPointA, int _curPointB)
         {
-            (nLevel, nExp, nMaxPoint) = (Math.Min(_level, GetTalentMaxLevel()), _exp, _maxPoint);
+            nLevel = Math.Min(_level, GetTalentMaxLevel());
+            nExp = _exp;
+            nMaxPoint = _maxPoint;
             (cListPartData[0].nCurPoint, cListPartData[1].nCurPoint) = (_curPointA, _curPointB);
         }
 

@@ -49,9 +49,14 @@ internal sealed partial class CNetData
 
         public void Clear()
         {
-            (m_nWorldBossGroupIndex, m_nWorldBossMapIndex, m_bCanEnter, Progress) = (0, 0, false, EWorldBossProgress.WBP_WorldBoss_Close);
+            m_nWorldBossGroupIndex = 0;
+            m_nWorldBossMapIndex = 0;
+            m_bCanEnter = false;
+            Progress = EWorldBossProgress.WBP_WorldBoss_Close;
             (m_WorldBossTime_Open, m_WorldBossTime) = (default, default);
-            (m_worldBossTrialRankInfo, m_worldBossTrialPlayerDead, m_worldBossResult) = (default, default, default);
+            m_worldBossTrialRankInfo = default;
+            m_worldBossTrialPlayerDead = default;
+            m_worldBossResult = default;
             ClearWorldBossInfo();
         }
 

@@ -109,7 +109,8 @@ internal static class Bottoms
     {
         human.Shape.Gloss = 0.75f;
         human.On($"Bip01 {side} Calf");
-        (Vector3 knee, Vector3 foot) = (Human.At($"Bip01 {side} Calf"), Human.At($"Bip01 {side} Foot"));
+        Vector3 knee = Human.At($"Bip01 {side} Calf");
+        Vector3 foot = Human.At($"Bip01 {side} Foot");
         human.Shape.Limb(12, Vector3.Lerp(foot, knee, 0.26f), Vector3.Lerp(foot, knee, 0.84f) + new Vector3(0, 0, -0.014f), metal, 35, 2.2f,
             0, .1f, .108f, .06f, .11f, .118f, .16f, .104f, .112f, .85f, .126f, .138f, 1, .136f, .15f);
         human.Shape.Ball(knee + new Vector3(0, 0, 0.07f), new Vector3(0.09f, 0.1f, 0.06f), 2, metal);

@@ -64,7 +64,8 @@ internal static partial class Creatures
         });
         On(shape, Lump.On("Bip01 Spine"), () =>
         {
-            (Vector3 low, Vector3 high) = (new Vector3(-0.34f, 0.1f, -0.3f), new Vector3(0.36f, 0.8f, -0.34f));
+            Vector3 low = new Vector3(-0.34f, 0.1f, -0.3f);
+            Vector3 high = new Vector3(0.36f, 0.8f, -0.34f);
             shape.Limb(7, low, high, "8a5d3c", 40, 2, 0, .025f, .025f, 1, .025f, .025f);
             shape.Limb(10, Vector3.Lerp(low, high, 0.9f), high + (high - low) * 0.1f, "b8323c", 40, 2, 0, .05f, .045f, 1, .06f, .055f);
             shape.Limb(12, high + (high - low) * 0.08f, high + (high - low) * 0.42f, "d8a84a", 20, 2,
@@ -142,7 +143,8 @@ internal static partial class Creatures
                 new Vector3(0.007f + 0.006f * (letter % 2), 0.026f - 0.01f * (letter % 3), 0.003f), "6a4a24");
         }
         shape.Ball(new Vector3(0, 0.82f, -0.08f), new Vector3(0.17f, 0.1f, 0.17f), 3, "c8373b"); // a pincushion
-        (Vector3 eye, Vector3 tip) = (new Vector3(0.34f, 1.28f, -0.3f), new Vector3(-0.05f, 0.78f, -0.04f));
+        Vector3 eye = new Vector3(0.34f, 1.28f, -0.3f);
+        Vector3 tip = new Vector3(-0.05f, 0.78f, -0.04f);
         shape.Gloss = 0.9f;
         shape.Limb(6, tip, eye, "dfe6ee", 40, 2, 0, .006f, .006f, .3f, .016f, .016f, .9f, .018f, .018f, 1, .012f, .012f);
         shape.Gloss = 0;

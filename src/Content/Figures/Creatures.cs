@@ -148,7 +148,9 @@ internal static partial class Creatures
     /// <summary>A drop-shaped dumpling of clay with pleats, eyes like pebbles and a spoon in it.</summary>
     private static void MakeDumpling(ShapeBuilder shape, string foot, string skin, string top)
     {
-        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb(foot), Rgb(skin), Rgb(top));
+        Vector3 low = Rgb(foot);
+        Vector3 middle = Rgb(skin);
+        Vector3 high = Rgb(top);
         shape.Gloss = 0.35f;
         List<Ring> rings = [];
         foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)

@@ -51,7 +51,10 @@ internal static class MapBuilder
 
         public Builder(MapText text, uint number, string content)
         {
-            (_text, _number, _content, _ground) = (text, number, content, new MapGround(text, number));
+            _text = text;
+            _number = number;
+            _content = content;
+            _ground = new MapGround(text, number);
             _map = new MapFile
             {
                 Map = number,

@@ -21,7 +21,10 @@ internal sealed class MapGround
         Vector2 size = MapShape.Point(text.Settings["size"]);
         (Width, Depth) = ((int)size.X, (int)size.Y);
         int cells = Width * Depth;
-        (Movable, Heights, Steps, Paint) = (new bool[cells], new float[cells], new int[cells], new byte[cells]);
+        Movable = new bool[cells];
+        Heights = new float[cells];
+        Steps = new int[cells];
+        Paint = new byte[cells];
         foreach (SourceRow row in text.Rows("ground"))
         {
             (byte paint, bool walk, float height, int step) = (row.Read("Paint", Painted),

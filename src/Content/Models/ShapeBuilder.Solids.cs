@@ -204,7 +204,9 @@ internal sealed partial class ShapeBuilder
             for (int i = 0; i < faces.Length; i += 3)
             {
                 (int a, int b, int c) = (faces[i], faces[i + 1], faces[i + 2]);
-                (int ab, int bc, int ca) = (Middle(a, b), Middle(b, c), Middle(c, a));
+                int ab = Middle(a, b);
+                int bc = Middle(b, c);
+                int ca = Middle(c, a);
                 finer.AddRange([a, ab, ca, b, bc, ab, c, ca, bc, ab, bc, ca]);
             }
             faces = [.. finer];

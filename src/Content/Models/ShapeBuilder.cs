@@ -170,7 +170,13 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     {
         if (Far != null)
         {
-            (Far.Place, Far.Bones, Far.Sway, Far.Glow, Far.Gloss, Far.Jitter, Far.Facet) = (Place, Bones, Sway, Glow, Gloss, Jitter, Facet);
+            Far.Place = Place;
+            Far.Bones = Bones;
+            Far.Sway = Sway;
+            Far.Glow = Glow;
+            Far.Gloss = Gloss;
+            Far.Jitter = Jitter;
+            Far.Facet = Facet;
             make(Far);
         }
     }

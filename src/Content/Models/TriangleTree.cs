@@ -112,7 +112,8 @@ internal sealed class TriangleTree
                 (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
             }
             Vector3 middle = middles[_order[i]];
-            (lowMiddle, highMiddle) = (Vector3.Min(lowMiddle, middle), Vector3.Max(highMiddle, middle));
+            lowMiddle = Vector3.Min(lowMiddle, middle);
+            highMiddle = Vector3.Max(highMiddle, middle);
         }
         if (count <= 4)
         {

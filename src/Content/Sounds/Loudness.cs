@@ -101,7 +101,9 @@ internal static class Loudness
 
         public Hold(Wave wave, double gain, double ceiling)
         {
-            (_wave, _gain, _ceiling) = (wave, gain, ceiling);
+            _wave = wave;
+            _gain = gain;
+            _ceiling = ceiling;
             for (int i = 0; i < Ahead; i++)
             {
                 See(i);

@@ -19,7 +19,9 @@ internal static class MusicPlayer
         double beat = 60 / piece.Words.Number("tempo", 80);
         double slower = piece.Words.Number("rit", 0.18);
         int length = (int)((Seconds(score.Beats) + Tail) * Wave.Rate);
-        (double[] left, double[] right, double[] hall) = (Silence(), Silence(), Silence());
+        double[] left = Silence();
+        double[] right = Silence();
+        double[] hall = Silence();
         Played[] notes = [.. Enumerable.Range(0, AtOnce).Select(static _ => new Played())];
         foreach (Sounding[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
@@ -49,7 +51,8 @@ internal static class MusicPlayer
             int count = Math.Min(noteLeft.Length, length - place.From);
             for (int i = 0; i < count; i++)
             {
-                (double toLeft, double toRight) = (noteLeft[i] * place.GainLeft, noteRight[i] * place.GainRight);
+                double toLeft = noteLeft[i] * place.GainLeft;
+                double toRight = noteRight[i] * place.GainRight;
                 left[place.From + i] += toLeft;
                 right[place.From + i] += toRight;
                 hall[place.From + i] += (toLeft + toRight) / 2 * place.Sent;

@@ -64,7 +64,9 @@ internal static class Players
             time += StepTime / 2;
             double tremble = Math.Clamp((time - 0.32) / 0.6, 0, 1) * Math.Sin(Math.Tau * (rate * time + start));
             double bright = 0.75 + 0.25 * level / Loud + 0.08 * tremble;
-            (double second, double third, double fourth) = (0.34 * bright, 0.13 * bright * bright, 0.045 * bright);
+            double second = 0.34 * bright;
+            double third = 0.13 * bright * bright;
+            double fourth = 0.045 * bright;
             double toned = 1 + 0.07 * tremble;
             double blown = 0.1 + 0.3 * Math.Exp(-time / 0.04);
             double turn = Math.Tau / Wave.Rate * pitch * Math.Pow(2, (-low * Math.Exp(-time / 0.035) + 13 * tremble) / 1200);
@@ -100,7 +102,9 @@ internal static class Players
         Span<double> left = note.Begin((int)((seconds + release) * Wave.Rate));
         Span<double> right = note.BeginRight();
         int length = cycle.Length - 1;
-        (double middle, double above, double below) = (chance.Share() * length, chance.Share() * length, chance.Share() * length);
+        double middle = chance.Share() * length;
+        double above = chance.Share() * length;
+        double below = chance.Share() * length;
         double start = chance.Share();
         for (int from = 0; from < left.Length; from += Step)
         {

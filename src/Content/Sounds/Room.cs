@@ -93,7 +93,9 @@ internal static class Room
         int late = (int)(Late * Wave.Rate);
         double[] wall = new double[(int)(seconds * Wave.Rate) + late];
         var chance = new Chance(seed);
-        (double soft, double low, double energy) = (0, 0, 0);
+        double soft = 0;
+        double low = 0;
+        double energy = 0;
         for (int from = 0; from + late < wall.Length; from += Step)
         {
             double time = from / (double)Wave.Rate;

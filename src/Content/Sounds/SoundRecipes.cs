@@ -58,7 +58,10 @@ internal static class SoundRecipes
 
         public Mix(string path, RecipeWords head, double tune)
         {
-            (_path, _group, _tune, _loops) = (path, head.Plain[1], tune, head.Plain.Contains("loop"));
+            _path = path;
+            _group = head.Plain[1];
+            _tune = tune;
+            _loops = head.Plain.Contains("loop");
             _length = head.Seconds("len", 0);
             _room = head.Pair("room", 0, 0.6);
             _louder = head.Number("db", 0);

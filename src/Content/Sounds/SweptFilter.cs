@@ -25,7 +25,9 @@ internal struct SweptFilter
         double v2 = _b + _g * v1;
         _a = Settled(2 * v1 - _a);
         _b = Settled(2 * v2 - _b);
-        (Band, Low, High) = (v1 * _k, v2, sample - _k * v1 - v2);
+        Band = v1 * _k;
+        Low = v2;
+        High = sample - _k * v1 - v2;
     }
 
     public static void CutLow(Span<double> samples, double pitch, bool loops = false)

@@ -19,7 +19,10 @@ internal static class Throat
         double length = attack + hold + decay;
         Span<double> heard = note.Begin((int)(length * Wave.Rate));
         var mouth = new SweptFilter[Gains.Length];
-        (double phase, double half, double shake, double air) = (0, 0, 0, 0);
+        double phase = 0;
+        double half = 0;
+        double shake = 0;
+        double air = 0;
         for (int i = 0; i < heard.Length; i++)
         {
             double time = i / (double)Wave.Rate;

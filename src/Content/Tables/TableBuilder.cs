@@ -314,7 +314,9 @@ internal sealed class TableBuilder
     {
         public Source(string name, string? language, LoadStep step)
         {
-            (Name, Language, Step) = (name, language, step);
+            Name = name;
+            Language = language;
+            Step = step;
             if (step.Load.Target is CRankingData)
             {
                 (Keys, Record) = (1, typeof(SRankingRow));

@@ -68,7 +68,9 @@ internal static class WorldCheck
     /// <summary>Reads the rows with bars between the columns, without their headings.</summary>
     private static List<(int Line, string[] Cells)> Rows(string path, Labels labels, List<SourceFault> faults)
     {
-        (string file, string[] lines, bool isHead) = (Path.GetFileName(path), File.ReadAllLines(path), true);
+        string file = Path.GetFileName(path);
+        string[] lines = File.ReadAllLines(path);
+        bool isHead = true;
         List<(int, string[])> rows = [];
         for (int at = 0; at < lines.Length; at++)
         {

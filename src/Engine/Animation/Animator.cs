@@ -24,7 +24,9 @@ public sealed class Animator : Component
             _skeleton = value;
             Pose = value == null ? null : new Pose(value);
             BonesToModel = value == null ? [] : new Matrix4x4[value.Names.Length];
-            (_posed, _left, _leaving) = (false, null, 0);
+            _posed = false;
+            _left = null;
+            _leaving = 0;
         }
     }
 
@@ -80,7 +82,9 @@ public sealed class Animator : Component
         if (fade > 0 && !wanted.Loops && wanted.Weight > 0 && _posed)
         {
             (_left ??= new Pose(_skeleton!)).Blend(Pose!, 1); // a clip that begins anew can't fade into itself, so its last pose is kept
-            (_leaving, _leavingFade, fade) = (1, 1 / fade, 0);
+            _leaving = 1;
+            _leavingFade = 1 / fade;
+            fade = 0;
         }
         foreach (ClipState state in _states)
         {
@@ -120,7 +124,9 @@ public sealed class Animator : Component
     {
         foreach (ClipState state in _states)
         {
-            (state.Playing, state.Weight, state.Fade) = (false, 0, 0);
+            state.Playing = false;
+            state.Weight = 0;
+            state.Fade = 0;
         }
     }
 

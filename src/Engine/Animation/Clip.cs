@@ -5,7 +5,10 @@ public sealed class Clip : EngineObject
 {
     public Clip(ClipData data)
     {
-        (Name, Length, Loops, Events) = (data.Name, data.Length, data.Loops, [.. data.Events]);
+        Name = data.Name;
+        Length = data.Length;
+        Loops = data.Loops;
+        Events = [.. data.Events];
         Bones = data.Poses is [{ } pose, ..] ? pose.Length : 0;
         Scaled = data.Poses.Any(static bones => bones.Any(static bone => bone.Scale != Vector3.One));
         Poses = [.. data.Poses.Select(bones => BoneRows.Of(bones, Scaled))];

@@ -43,9 +43,15 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
     public void StoreAxes(float* to, int width)
     {
         (Vector<float> x, Vector<float> y, Vector<float> z) = (_x + _x, _y + _y, _z + _z);
-        (Vector<float> xx, Vector<float> yy, Vector<float> zz) = (_x * x, _y * y, _z * z);
-        (Vector<float> xy, Vector<float> xz, Vector<float> yz) = (_x * y, _x * z, _y * z);
-        (Vector<float> wx, Vector<float> wy, Vector<float> wz) = (_w * x, _w * y, _w * z);
+        Vector<float> xx = _x * x;
+        Vector<float> yy = _y * y;
+        Vector<float> zz = _z * z;
+        Vector<float> xy = _x * y;
+        Vector<float> xz = _x * z;
+        Vector<float> yz = _y * z;
+        Vector<float> wx = _w * x;
+        Vector<float> wy = _w * y;
+        Vector<float> wz = _w * z;
         (Vector<float>.One - yy - zz).Store(to);
         (xy + wz).Store(to + width);
         (xz - wy).Store(to + 2 * width);

@@ -59,7 +59,9 @@ internal sealed unsafe class BoneBuffer
                 (m.X, m.Y, m.Z) = (BoneRows.Mix(at, 1, x, y, z), BoneRows.Mix(at + 4, 1, x, y, z), BoneRows.Mix(at + 8, 1, x, y, z));
                 m.W = BoneRows.Mix(at + 12, 1, x, y, z) + w - BoneRows.Mix((float*)(modelled + bone), 1, m.X, m.Y, m.Z);
                 m = Matrix4x4.Transpose(m);
-                (_rows[row], _rows[row + 1], _rows[row + 2]) = (m.X, m.Y, m.Z);
+                _rows[row] = m.X;
+                _rows[row + 1] = m.Y;
+                _rows[row + 2] = m.Z;
                 row += RowsEach;
             }
         }

@@ -108,7 +108,10 @@ public sealed class Camera : Component
         var near = new Vector4(plane.Normal, plane.D);
         Vector4 corner = Vector4.Transform(new Vector4(MathF.Sign(near.X), MathF.Sign(near.Y), 1, 1), back);
         near *= 2 / Vector4.Dot(near, corner);
-        (cut.M13, cut.M23, cut.M33, cut.M43) = (near.X - cut.M14, near.Y - cut.M24, near.Z - cut.M34, near.W - cut.M44);
+        cut.M13 = near.X - cut.M14;
+        cut.M23 = near.Y - cut.M24;
+        cut.M33 = near.Z - cut.M34;
+        cut.M43 = near.W - cut.M44;
         return cut;
     }
 

@@ -64,7 +64,8 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
     public (float X, float Z) OnMap(float x, float z)
     {
         const float Inside = 1e-3f;
-        (float borderX, float borderZ) = (Math.Clamp(x, 0, Size - Inside), Math.Clamp(z, 0, Size - Inside));
+        float borderX = Math.Clamp(x, 0, Size - Inside);
+        float borderZ = Math.Clamp(z, 0, Size - Inside);
         if (x == borderX && z == borderZ)
         {
             return (x, z);

@@ -72,7 +72,10 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     private void Upload(GL gl)
     {
         Layout = gl.GenVertexArray();
-        (_vertices, _indices, _placements, _placedCount) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), 0);
+        _vertices = gl.GenBuffer();
+        _indices = gl.GenBuffer();
+        _placements = gl.GenBuffer();
+        _placedCount = 0;
         uint layout = Layout;
         uint[] buffers = [_vertices, _indices, _placements];
         _hold = new GpuHold(device =>

@@ -27,7 +27,10 @@ public static class Quality
     {
         if (Gpu.Software)
         {
-            (Cheap, Samples, Shadows, Outlines) = (true, 1, false, false);
+            Cheap = true;
+            Samples = 1;
+            Shadows = false;
+            Outlines = false;
         }
     }
 }

@@ -12,7 +12,9 @@ internal sealed class WorldTargets : IDisposable
 
     public WorldTargets(int width, int height, int samples)
     {
-        (Width, Height, Samples) = (width, height, samples);
+        Width = width;
+        Height = height;
+        Samples = samples;
         _smooth = samples > 1 ? new GpuTarget(width, height, samples) : null;
         _light = new GpuTarget(GpuTexture.Light(width, height), samples > 1 ? null : GpuTexture.Depth(width, height));
         int small = Math.Max(1, width / 4);

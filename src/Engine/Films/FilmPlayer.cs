@@ -53,7 +53,11 @@ public sealed class FilmPlayer : Graphic
     /// <summary>Ends the film and frees its pictures.</summary>
     public void Stop()
     {
-        (Film, Playing, Position, _pictures, _begun) = (null, false, 0, [], false);
+        Film = null;
+        Playing = false;
+        Position = 0;
+        _pictures = [];
+        _begun = false;
         _music?.Stop(Dissolve);
         Rebuild();
     }

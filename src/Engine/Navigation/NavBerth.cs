@@ -27,7 +27,9 @@ public sealed class NavBerth : Component
 
     private void Give()
     {
-        (_ground, _middle, _given) = (Navigation.Ground, Node.Position + Offset, Radius);
+        _ground = Navigation.Ground;
+        _middle = Node.Position + Offset;
+        _given = Radius;
         _ground?.Shun(_middle, _given, 1);
     }
 

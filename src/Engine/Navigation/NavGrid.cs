@@ -22,8 +22,13 @@ public sealed class NavGrid
         {
             throw new ArgumentException($"A ground of {width} × {depth} cells needs as many heights and marks.");
         }
-        (Width, Depth, _walkable, _heights) = (width, depth, walkable, heights);
-        (_blocked, _shut, _shunned) = (new int[width * depth], new int[width * depth], new int[width * depth]);
+        Width = width;
+        Depth = depth;
+        _walkable = walkable;
+        _heights = heights;
+        _blocked = new int[width * depth];
+        _shut = new int[width * depth];
+        _shunned = new int[width * depth];
     }
 
     /// <summary>A copy of the ground without any obstacles.</summary>

@@ -68,11 +68,16 @@ internal sealed class PathSearch
         int size = ground.Width * ground.Depth;
         if (_cost.Length < size)
         {
-            (_cost, _from, _seen, _run) = (new float[size], new int[size], new int[size], 0);
+            _cost = new float[size];
+            _from = new int[size];
+            _seen = new int[size];
+            _run = 0;
         }
         _run++;
         _open.Clear();
-        (_cost[start], _from[start], _seen[start]) = (0, start, _run);
+        _cost[start] = 0;
+        _from[start] = start;
+        _seen[start] = _run;
         int best = start;
         float bestLeft = Left(ground, start, to);
         _open.Enqueue(start, bestLeft);
@@ -112,7 +117,9 @@ internal sealed class PathSearch
             float cost = _cost[cell] + (diagonal ? Diagonal : 1) + shunned;
             if (_seen[next] != _run || cost < _cost[next] - 1e-4f)
             {
-                (_cost[next], _from[next], _seen[next]) = (cost, cell, _run);
+                _cost[next] = cost;
+                _from[next] = cell;
+                _seen[next] = _run;
                 _open.Enqueue(next, cost + Left(ground, next, to));
             }
         }

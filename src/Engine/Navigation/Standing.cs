@@ -21,7 +21,9 @@ public static class Standing
         (float straight, float distance) = (MathF.Atan2(away.X, away.Z), away.Length());
         for (int place = 0; ground != null && place < 2 * rings * turns; place++)
         {
-            (int ring, bool isCramped, int turn) = (place / turns / 2, place / turns % 2 == 1, place % turns);
+            int ring = place / turns / 2;
+            bool isCramped = place / turns % 2 == 1;
+            int turn = place % turns;
             (float sin, float cos) = MathF.SinCos(straight + (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1) * MathF.Tau / turns);
             Vector3 there = around + (distance + ring * apart) * new Vector3(sin, 0, cos);
             if (ground.IsOpen(there) && ground.IsShunned(there) == isCramped && !isTaken(there))

@@ -96,7 +96,8 @@ internal static class SoundMixer
             _others += step;
             effects[i] = (Parts[(int)SoundPart.Alarms][i] + Parts[(int)SoundPart.Effects][i] * _others) * all;
             rest[i] = (Parts[(int)SoundPart.Music][i] + Parts[(int)SoundPart.Place][i]) * _others * all;
-            (peak, behind) = (Math.Max(peak, Math.Abs(effects[i])), Math.Max(behind, Math.Abs(rest[i])));
+            peak = Math.Max(peak, Math.Abs(effects[i]));
+            behind = Math.Max(behind, Math.Abs(rest[i]));
         }
         float room = Math.Max(Ceiling - behind, LeastRoom);
         float allowed = peak > room ? room / peak : 1;

@@ -68,7 +68,10 @@ public class Tween : Component
     public static Tween Run(Node node, float seconds, Ease ease, Action<float> step, bool realTime = false)
     {
         Tween tween = node.Add<Tween>();
-        (tween.Duration, tween.Ease, tween._step, tween.RealTime) = (seconds, ease, step, realTime);
+        tween.Duration = seconds;
+        tween.Ease = ease;
+        tween._step = step;
+        tween.RealTime = realTime;
         tween.Completed.Add(() => Destroy(tween));
         tween.Play();
         return tween;

@@ -58,7 +58,9 @@ internal sealed class Letter
     public CNetData.CPostBoxData Record()
     {
         var record = new CNetData.CPostBoxData { m_lPostID = Id, m_lExpirationTime = Ends, m_bySender = Sender, m_chMemo = Memo };
-        (record.m_stAttachedData.m_byType, record.m_stAttachedData.m_nValue, record.m_stAttachedData.m_nNum) = (Kind, Value, Count);
+        record.m_stAttachedData.m_byType = Kind;
+        record.m_stAttachedData.m_nValue = Value;
+        record.m_stAttachedData.m_nNum = Count;
         return record;
     }
 }

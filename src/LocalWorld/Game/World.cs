@@ -53,7 +53,9 @@ internal sealed class World : IDisposable
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
-        (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
+        Options = options;
+        SignIns = signIns;
+        Log = log ?? (static _ => { });
         Luck = new Random(options.Seed);
         _time = options.Begins.ToUnixTimeSeconds();
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);

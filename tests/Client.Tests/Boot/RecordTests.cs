@@ -43,7 +43,8 @@ public sealed class RecordTests
     public void AnOpenQuestionComesBackAndAPassedOneGivesRest(int failed, int minutesAgo, int rate, bool asked)
     {
         CNetData data = Begin();
-        (CGameTable.GameConfig.Captcha_Cooltime, CGameTable.GameConfig.Captcha_Apply_Rate) = (30, rate);
+        CGameTable.GameConfig.Captcha_Cooltime = 30;
+        CGameTable.GameConfig.Captcha_Apply_Rate = rate;
         data.m_DTCaptchaSuccessTime = GameTimer.GetServerTimeToDateTime().AddMinutes(-minutesAgo);
         COption.SetCaptchaFail(failed);
         Assert.Equal(asked, COption.GetCaptchaOpen_ServerTime());
@@ -53,7 +54,9 @@ public sealed class RecordTests
     {
         Preferences.Current = new Preferences();
         CNetData data = CNetData.s_Instance;
-        (data.m_MyPlayer.m_nPlayerUID, data.m_MyPlayer.m_nAccountUID, data.AuctionType) = (500, 7, 0);
+        data.m_MyPlayer.m_nPlayerUID = 500;
+        data.m_MyPlayer.m_nAccountUID = 7;
+        data.AuctionType = 0;
         return data;
     }
 }

@@ -324,7 +324,9 @@ public sealed class ConnectionTests : IDisposable
                 byte[] packet = new byte[random.Next(7, i == 0 ? 8193 : 200)];
                 random.NextBytes(packet);
                 int length = random.Next(30) == 0 ? random.Next(0, 70000) : packet.Length;
-                (packet[0], packet[1], packet[2]) = ((byte)length, (byte)(length >> 8), (byte)(random.Next(4) == 0 ? 1 : 0));
+                packet[0] = (byte)length;
+                packet[1] = (byte)(length >> 8);
+                packet[2] = (byte)(random.Next(4) == 0 ? 1 : 0);
                 BitConverter.TryWriteBytes(packet.AsSpan(3), known[random.Next(known.Length)]);
                 try
                 {

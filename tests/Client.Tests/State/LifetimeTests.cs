@@ -32,7 +32,11 @@ public sealed class LifetimeTests
         Keeper keeper = Keeper.s_Instance;
         Keeper.Record first = keeper.Best;
         keeper.Changed.Add(static () => { });
-        (keeper.Steps, keeper.Asked, keeper.World.Name, keeper.World.Mine, keeper.Best.Name) = (4, true, "Ferry", 5, "Iseul");
+        keeper.Steps = 4;
+        keeper.Asked = true;
+        keeper.World.Name = "Ferry";
+        keeper.World.Mine = 5;
+        keeper.Best.Name = "Iseul";
         keeper.Best = new Keeper.Record { Name = "Millet" };
         keeper.Seen.Add(1);
         keeper.Scores["begun"][0] = 9;

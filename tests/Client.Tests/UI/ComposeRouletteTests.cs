@@ -9,7 +9,10 @@ public sealed class ComposeRouletteTests
     {
         for (int seed = 0; seed < 60; seed++)
         {
-            (int goal, int last, int better, bool ended) = (seed % 8, -1, 0, false);
+            int goal = seed % 8;
+            int last = -1;
+            int better = 0;
+            bool ended = false;
             IEnumerator run = new ComposeRoulette(new Random(seed))
                 .Run(goal, 8, seed % 2 == 0 ? () => better++ : null, at => last = at, () => ended = true);
             int moves = 0;

@@ -80,7 +80,8 @@ public sealed partial class DisplayTests
 
         TimeSpan Tell()
         {
-            (long start, TimeSpan worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+            long start = Stopwatch.GetTimestamp();
+            TimeSpan worked = Environment.CpuUsage.TotalTime;
             try
             {
                 answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(_told), inWorld: true);

@@ -27,7 +27,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_nGuildUID = 7;
-        (_data.m_GuildMyData.m_byGuildUserPosition, _data.m_GuildMyData.m_bIsPaidUpkeepGold) = ((byte)EGuildUserPosition.GUP_MASTER, true);
+        _data.m_GuildMyData.m_byGuildUserPosition = (byte)EGuildUserPosition.GUP_MASTER;
+        _data.m_GuildMyData.m_bIsPaidUpkeepGold = true;
         long now = GameTimer.GetServerTime();
         var domain = new CDomainInfo
         {

@@ -243,7 +243,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = map;
-        (_data.WorldBoss.m_eState.Value, _data.CrossWorldBossData.m_eState.Value) = ((EWorldBossState)state, (ECWBossState)state);
+        _data.WorldBoss.m_eState.Value = (EWorldBossState)state;
+        _data.CrossWorldBossData.m_eState.Value = (ECWBossState)state;
         Assert.Equal(told ? CLocalization.GetValue("Leave_Fight") : "", Leaving.Loss(CNetHandler.BASE_MAP));
     }
 

@@ -449,7 +449,8 @@ public sealed partial class DisplayTests
     {
         const uint Landing = 30003, Town = 4;
         Begin();
-        (_data.m_MyPlayer.m_nGuildUID, _data.m_GuildMyData.m_byGuildUserPosition) = (1, (byte)EGuildUserPosition.GUP_MASTER);
+        _data.m_MyPlayer.m_nGuildUID = 1;
+        _data.m_GuildMyData.m_byGuildUserPosition = (byte)EGuildUserPosition.GUP_MASTER;
         CUIGuildExpenseButton upkeep = CUIManager.s_Instance.m_UIMainHUD!.Node.GetBelow<CUIGuildExpenseButton>()!;
         Assert.Equal((false, true), (Stands(Landing), Stands(Town)));
 

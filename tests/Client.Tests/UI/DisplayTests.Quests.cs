@@ -258,7 +258,9 @@ public sealed partial class DisplayTests
     {
         Begin();
         CNetData.CPlayerGameData me = _data.m_MyPlayer;
-        (me.m_bClass, me.m_bLevel, me.m_cAP) = ((byte)EPlayerClass.PC_WARRIOR, 2, 3);
+        me.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        me.m_bLevel = 2;
+        me.m_cAP = 3;
         me.m_cStr = me.m_cCon = me.m_cDex = me.m_cInt = me.m_cWiz = 10;
         Assert.Equal(CLocalization.GetValue("Lesson_NewPoints"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.StatWindowPopup);
@@ -277,7 +279,9 @@ public sealed partial class DisplayTests
     {
         Begin();
         CNetData.CPlayerGameData me = _data.m_MyPlayer;
-        (me.m_bClass, me.m_bLevel, me.m_cAP) = ((byte)EPlayerClass.PC_WARRIOR, 2, 3);
+        me.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        me.m_bLevel = 2;
+        me.m_cAP = 3;
         me.m_cStr = me.m_cCon = me.m_cDex = me.m_cInt = me.m_cWiz = 10;
         CUIManager.s_Instance.OpenWindow(UI_UID.StatInfoPanel);
         CUIWindow points = CUIManager.s_Instance.GetWindow(UI_UID.StatWindowPopup)!;
@@ -300,7 +304,8 @@ public sealed partial class DisplayTests
         CUIInven bag = OpenBag(places: 40);
         uint weapon = CGameTable.ItemData.GetKeyList()
             .First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
-        (CNetData.CItemData sword, CNetData.CItemData scroll) = (Thing(70, weapon), Thing(71, Known.TemperingScroll, 2));
+        CNetData.CItemData sword = Thing(70, weapon);
+        CNetData.CItemData scroll = Thing(71, Known.TemperingScroll, 2);
         foreach (CNetData.CItemData thing in (CNetData.CItemData[])[sword, scroll])
         {
             _data.AddInventoryItem(thing);
@@ -345,7 +350,9 @@ public sealed partial class DisplayTests
         const uint MittenNewt = 1, Silvergrass = 30003;
         Begin();
         CNetData.CPlayerGameData me = _data.m_MyPlayer;
-        (me.m_byInvenMax, me.m_bClass, me.m_bLevel) = (40, (byte)EPlayerClass.PC_WARRIOR, 9);
+        me.m_byInvenMax = 40;
+        me.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        me.m_bLevel = 9;
         _data.m_PropertyData.Gold = 10000;
         _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
         _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });

@@ -495,7 +495,9 @@ public sealed partial class DisplayTests
         Begin();
         using var server = new SilentServer();
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
-        (_data.m_MyPlayer.m_byInvenMax, _data.StorageMaxCount, _data.m_PropertyData.Gold) = (20, 50, 5);
+        _data.m_MyPlayer.m_byInvenMax = 20;
+        _data.StorageMaxCount = 50;
+        _data.m_PropertyData.Gold = 5;
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 73, m_item_index = potion, m_cCnt = 20 });
         _data.AddorUpdateStorage(new CNetData.CItemData
         {

@@ -68,7 +68,8 @@ public sealed partial class DisplayTests
         for (uint row = 1; row <= 5; row++)
         {
             CEditorNpcAction placed = new Node("Placed").Add<CEditorNpcAction>();
-            (placed.m_baseProperties.m_nIndex, placed.m_npcProperties.m_nDBIndex) = (100 + row, row);
+            placed.m_baseProperties.m_nIndex = 100 + row;
+            placed.m_npcProperties.m_nDBIndex = row;
             CMapManager.s_Instance.DetailContainer.m_dicNpcAction[100 + row] = placed;
         }
         _me.m_nTeam = 2;

@@ -247,7 +247,8 @@ public sealed partial class DisplayTests
         Begin();
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
         (COption.HighPotionAutoUse, COption.HpPotionAutoUsePercent_S) = (false, 50);
-        (CNetData.CItemData chosen, CNetData.CItemData other) = (Thing(70, kinds[0], 2), Thing(71, kinds[1], 2));
+        CNetData.CItemData chosen = Thing(70, kinds[0], 2);
+        CNetData.CItemData other = Thing(71, kinds[1], 2);
         _data.AddInventoryItem(chosen);
         _data.AddInventoryItem(other);
         other.m_blLock = locked;
@@ -366,8 +367,14 @@ public sealed partial class DisplayTests
         WorldFixture.OpenMap();
         WorldFixture.Stand();
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
-        (mine.m_nPlayerUID, mine.m_strPlayerName, mine.m_bClass, mine.m_bLevel) = (500, "Iseul", (byte)EPlayerClass.PC_ARCHER, level);
-        (mine.m_nHP, mine.m_nMP, mine.m_Ability.m_nMaxHP, mine.m_Ability.m_nMax_MP) = (200, 60, 240, 60);
+        mine.m_nPlayerUID = 500;
+        mine.m_strPlayerName = "Iseul";
+        mine.m_bClass = (byte)EPlayerClass.PC_ARCHER;
+        mine.m_bLevel = level;
+        mine.m_nHP = 200;
+        mine.m_nMP = 60;
+        mine.m_Ability.m_nMaxHP = 240;
+        mine.m_Ability.m_nMax_MP = 60;
         mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);
         CMainCamera camera = new Node("Camera").Add<CMainCamera>();

@@ -35,7 +35,8 @@ public sealed class DungeonTests
     {
         CGameTable.CGameConfig rules = CGameTable.GameConfig;
         (rules.ColosseoScoreBasic, rules.ColosseoScoreMax) = (100, 1000);
-        (rules.Fight_Colosseo_KillPoint_Reward_Add, rules.Fight_Colosseo_KillPoint_Reward_Max) = (1, 10);
+        rules.Fight_Colosseo_KillPoint_Reward_Add = 1;
+        rules.Fight_Colosseo_KillPoint_Reward_Max = 10;
         Assert.Equal(earned, CUIDungeonResult.Earned((CUIDungeonResult.EDungeonResultType)type, count, score));
         rules.ColosseoScoreBasic = rules.Fight_Colosseo_KillPoint_Reward_Add = 0;
         Assert.Equal(0, CUIDungeonResult.Earned((CUIDungeonResult.EDungeonResultType)type, count, score));

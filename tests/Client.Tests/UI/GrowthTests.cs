@@ -32,7 +32,9 @@ public sealed class GrowthTests
         talents.cListPartData[0].nCurPoint = 7;
         talents.cListPartData[0].sDicTreeData[0] = [];
         var tree = new TalentTree(talents, Set: 0, View: 0);
-        (int socks, int grip, int boots) = (2111, 2113, 2122);
+        int socks = 2111;
+        int grip = 2113;
+        int boots = 2122;
         Assert.False(tree.CanRaise(boots));
         Raise(socks, 3);
         Raise(boots, 1);

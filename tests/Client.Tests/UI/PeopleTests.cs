@@ -35,7 +35,8 @@ public sealed class PeopleTests
         }
         if (party)
         {
-            (Data.Party.m_nPartyUID, Data.Party.m_nMasterUID) = (5, leads ? Data.MyPlayerID : Yarrow);
+            Data.Party.m_nPartyUID = 5;
+            Data.Party.m_nMasterUID = leads ? Data.MyPlayerID : Yarrow;
             Data.Party.Members.Set(Yarrow, new CNetData.CPartyMember { m_nPlayerUID = Yarrow });
         }
         Assert.Equal(choices,

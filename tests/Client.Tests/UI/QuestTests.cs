@@ -93,9 +93,15 @@ public class QuestTests
         int chapter = 1, int part = 1, uint target = Known.MudDumpling, uint next = 0)
     {
         string[] cells = [.. Enumerable.Repeat("", 35)];
-        (cells[0], cells[1], cells[2], cells[10], cells[12]) = ($"{index}", $"{type}", $"{playerClass}", $"{chapter}", $"{part}");
+        cells[0] = $"{index}";
+        cells[1] = $"{type}";
+        cells[2] = $"{playerClass}";
+        cells[10] = $"{chapter}";
+        cells[12] = $"{part}";
         cells[6] = next == 0 ? "" : $"{next}";
-        (cells[29], cells[30], cells[34]) = ("1", "3", $"{target}");
+        cells[29] = "1";
+        cells[30] = "3";
+        cells[34] = $"{target}";
         return string.Join('|', cells);
     }
 }

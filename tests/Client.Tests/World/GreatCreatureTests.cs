@@ -132,7 +132,8 @@ public sealed class GreatCreatureTests
         Hero hero = Face(world, Known.TenthLamp, new Vector3(0, 0, 5));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
-        (CActorMyPlayer player, CActorMonster seen) = (CActorMyPlayer.s_Instance, CResManager.s_Instance.FindMonster(lamp)!);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        CActorMonster seen = CResManager.s_Instance.FindMonster(lamp)!;
         Assert.True(CMainCamera.s_Instance.IsBehind(seen, player.Node.Position));
         player.SetAttackTarget(seen, forced: true);
         Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0,

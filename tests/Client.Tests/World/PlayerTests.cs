@@ -22,7 +22,9 @@ public class PlayerTests
     {
         Begin("Body", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
         CNetData.CPlayerGameData mine = CNetData.s_Instance.m_MyPlayer;
-        (mine.m_nPlayerUID, mine.m_bClass, mine.m_ZonePos) = (500, (byte)PC_PALADIN, new CNetData.STZonePos(90, new Vector3(12, 0, 12)));
+        mine.m_nPlayerUID = 500;
+        mine.m_bClass = (byte)PC_PALADIN;
+        mine.m_ZonePos = new CNetData.STZonePos(90, new Vector3(12, 0, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);
         Assert.False(CActorMyPlayer.s_Instance.Inited);
         WorldFixture.Run(0.1f);
@@ -55,7 +57,9 @@ public class PlayerTests
         Begin("Body", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
         WorldFixture.OpenMap([.. Enumerable.Range(0, 40).Select(static z => (15, z))]);
         CNetData.CPlayerGameData mine = CNetData.s_Instance.m_MyPlayer;
-        (mine.m_nPlayerUID, mine.m_bClass, mine.m_ZonePos) = (500, (byte)PC_PALADIN, new CNetData.STZonePos(90, new Vector3(14, 0, 10)));
+        mine.m_nPlayerUID = 500;
+        mine.m_bClass = (byte)PC_PALADIN;
+        mine.m_ZonePos = new CNetData.STZonePos(90, new Vector3(14, 0, 10));
         CResManager.s_Instance.EnterMyPlayer(mine);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         me.EnterActor!.CurHP = 10;
@@ -112,7 +116,8 @@ public class PlayerTests
         WorldFixture.Models();
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX));
         WorldFixture.Run(0.1f);
-        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (quests, false);
+        COption.OptionTargetViewFirstTabRhsRanking5 = quests;
+        COption.OptionTargetViewFirstTabRhsRanking7 = false;
         Assert.False(CActorMyPlayer.s_Instance.SearchAttackButton());
         COption.OptionTargetViewFirstTabRhsRanking7 = true;
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());

@@ -43,7 +43,9 @@ internal sealed class CLobbyCamera : Component
 
     public void ResetCreateCameraNCharacter()
     {
-        (m_blSelectCam, m_blCreateCamEventDoing, _eventTime) = (false, true, 0);
+        m_blSelectCam = false;
+        m_blCreateCamEventDoing = true;
+        _eventTime = 0;
         SetFarZoom();
         RotateTargetActorBySettingValue();
         OnLateFrame(); // else the first picture would be drawn from the old place

@@ -14,7 +14,9 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
     {
         if (character.m_byNickNameAlterFlag != 0)
         {
-            (CurCharData, m_inpName.Value, ACTIVE) = (character, "", true);
+            CurCharData = character;
+            m_inpName.Value = "";
+            ACTIVE = true;
         }
     }
 

@@ -47,6 +47,7 @@ internal sealed class CUILobbyDisableCharacterSlot : CUIBase
     public void SetSlot(CNetData.CPlayerLoginData player)
     {
         m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass, player.m_bHair);
-        (m_txtName.Text, m_txtLevel.Text) = (player.m_strPlayerName, LobbyHelper.LevelAndClass(player));
+        m_txtName.Text = player.m_strPlayerName;
+        m_txtLevel.Text = LobbyHelper.LevelAndClass(player);
     }
 }

@@ -12,7 +12,8 @@ internal sealed partial class CNetHandler
     private void CompleteList(Market market)
     {
         List<CAuctionData> rows = NetData.m_currAuctionList;
-        (uint wanted, uint looked) = (NetData.m_auctionOption.nItemIndex, NetData.m_nAuctionLastItemIndex);
+        uint wanted = NetData.m_auctionOption.nItemIndex;
+        uint looked = NetData.m_nAuctionLastItemIndex;
         if (wanted != 0 && looked != 0 && wanted != looked)
         {
             rows.Clear();
@@ -83,7 +84,8 @@ internal sealed partial class CNetHandler
     private List<CGameTable.SAuctionCategoryData>? Categories()
     {
         const int WithOwnSubjects = 1;
-        (int main, int sub) = (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory);
+        int main = NetData.m_nAuctionLastMainCategory;
+        int sub = NetData.m_nAuctionLastSubCategory;
         return main == 0
             ? null
             : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)

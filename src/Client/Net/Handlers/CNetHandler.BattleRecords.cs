@@ -55,7 +55,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_MY_ALIGNMENT_ACK)]
     private void sc_player_my_alignment_ack(uint player, byte alignment, int alignmentPoint)
     {
-        (NetData.m_MyPlayer.m_byAlignment, NetData.m_MyPlayer.m_nAlignmentPoint) = (alignment, alignmentPoint);
+        NetData.m_MyPlayer.m_byAlignment = alignment;
+        NetData.m_MyPlayer.m_nAlignmentPoint = alignmentPoint;
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetAlignment((EPlayerAlignment)NetData.m_MyPlayer.m_byAlignment);

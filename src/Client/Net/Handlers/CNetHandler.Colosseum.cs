@@ -100,7 +100,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK)]
     private void sc_struggle_colosseo_member_count_ack(int map, int memberCount)
     {
-        (NetData.SColosseumData.m_mapIndex, NetData.SColosseumData.MemberCount) = (map, memberCount);
+        NetData.SColosseumData.m_mapIndex = map;
+        NetData.SColosseumData.MemberCount = memberCount;
         StruggleChanged.Raise();
     }
 
@@ -126,7 +127,9 @@ internal sealed partial class CNetHandler
     private void sc_struggle_colosseo_kill_death_revive_count_noti(int kills, int deaths, int revivals)
     {
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
-        (struggle.KillCount, struggle.DeathCount, struggle.ReviveCount) = (kills, deaths, revivals);
+        struggle.KillCount = kills;
+        struggle.DeathCount = deaths;
+        struggle.ReviveCount = revivals;
         StruggleChanged.Raise();
     }
 
@@ -134,7 +137,9 @@ internal sealed partial class CNetHandler
     private void sc_struggle_colosseo_end_noti(int kills, int deaths, int score)
     {
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
-        (struggle.KillCount, struggle.DeathCount, struggle.Score) = (kills, deaths, score);
+        struggle.KillCount = kills;
+        struggle.DeathCount = deaths;
+        struggle.Score = score;
         StruggleChanged.Raise();
         EndStruggle();
     }

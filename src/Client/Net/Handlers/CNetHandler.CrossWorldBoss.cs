@@ -103,15 +103,18 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK)]
     private void sc_cross_world_boss_bid_info_ack(uint unused, int bidderCount, int bidCost, int success, long nextStart)
     {
-        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidCost) = (bidderCount, bidCost);
-        (CrossBoss.m_CrossWorldBossBidSuccess, CrossBoss.m_lNextStartDate) = (success != 0, nextStart);
+        CrossBoss.m_CrossWorldBossBidUserCount = bidderCount;
+        CrossBoss.m_CrossWorldBossBidCost = bidCost;
+        CrossBoss.m_CrossWorldBossBidSuccess = success != 0;
+        CrossBoss.m_lNextStartDate = nextStart;
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK)]
     private void sc_cross_world_boss_bid_refresh_info_ack(uint unused, int bidders, bool success, long unused2)
     {
-        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidSuccess) = (bidders, success);
+        CrossBoss.m_CrossWorldBossBidUserCount = bidders;
+        CrossBoss.m_CrossWorldBossBidSuccess = success;
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
     }
 
@@ -166,7 +169,11 @@ internal sealed partial class CNetHandler
         {
             CrossBoss.m_AuctionList.Add(thing = new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = CrossBoss.m_AuctionList.Count });
         }
-        (thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime, thing.nBidState) = (item, itemCount, bidCost, bidTime, Runs);
+        thing.nItemIndex = item;
+        thing.nItemCount = itemCount;
+        thing.nBidCost = bidCost;
+        thing.nBidTime = bidTime;
+        thing.nBidState = Runs;
         SetCrossBossState(CBS_AUCTION, thing.nBidTime);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);
     }

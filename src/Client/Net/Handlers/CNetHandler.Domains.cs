@@ -97,7 +97,9 @@ internal sealed partial class CNetHandler
         NetData.nMyBidDomainIndex = domain;
         foreach (CDomainInfo known in Known(domain))
         {
-            (known.m_eMyBidState, known.m_lEndBidTime, known.m_bExtensionBidTime) = (CDomainInfo.EBidState.E_BidOnGoing, end, extended);
+            known.m_eMyBidState = CDomainInfo.EBidState.E_BidOnGoing;
+            known.m_lEndBidTime = end;
+            known.m_bExtensionBidTime = extended;
         }
         AwaitBids();
         DomainsTold.Raise(EDomainNews.Bid);
@@ -112,7 +114,10 @@ internal sealed partial class CNetHandler
         Shorten(ranking, domain);
         foreach (CDomainInfo known in Known(domain))
         {
-            (known.m_lEndBidTime, known.m_lMyGuildBidGold, known.m_nMyBidGuildCount, known.m_nCnt) = (end, mine, myBids, guilds);
+            known.m_lEndBidTime = end;
+            known.m_lMyGuildBidGold = mine;
+            known.m_nMyBidGuildCount = myBids;
+            known.m_nCnt = guilds;
             known.m_nMyBidGuildRanking = ranking.Count == 0 ? 0 : ranking.FindIndex(bid => bid.m_strGuildName == NetData.GetGuildName());
             known.m_listDomainBattleRanking.Clear();
             known.m_listDomainBattleRanking.AddRange(ranking);

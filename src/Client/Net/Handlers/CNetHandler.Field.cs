@@ -119,8 +119,12 @@ internal sealed partial class CNetHandler
         }
         if (record is CNetData.CPlayerData told && actor is CActorPlayer { EnterPlayer.PlayerData: { } known } player)
         {
-            (known.m_nGuildUID, known.m_sGuildMark) = (told.m_nGuildUID, told.m_sGuildMark); // the player may have changed guilds
-            (known.m_bLevel, known.m_nMaxHP, known.m_nCurHP) = (told.m_bLevel, told.m_nMaxHP, told.m_nCurHP);
+            // the player may have changed guilds
+            known.m_nGuildUID = told.m_nGuildUID;
+            known.m_sGuildMark = told.m_sGuildMark;
+            known.m_bLevel = told.m_bLevel;
+            known.m_nMaxHP = told.m_nMaxHP;
+            known.m_nCurHP = told.m_nCurHP;
             player.HudUnitManager?.SetGuild(told.m_nGuildUID);
         }
         if (CActorMyPlayer.s_Instance.IsAttackTarget(actor))

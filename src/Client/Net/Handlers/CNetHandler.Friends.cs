@@ -155,7 +155,8 @@ internal sealed partial class CNetHandler
         }
         if (accepted && NetData.m_FriendData.listFriendRequestInfo.Find(request => request.m_nTargetID == uid) is { } friend)
         {
-            (friend.m_lLastLogOffTime, friend.m_shRelation) = (logOffTime, CNetData.CFriendInfo.Friend);
+            friend.m_lLastLogOffTime = logOffTime;
+            friend.m_shRelation = CNetData.CFriendInfo.Friend;
             NetData.m_FriendData.AddFriend(friend);
             CNotice.Log(CLocalization.Format("msg_friend_now", friend.m_strTargetName));
         }

@@ -87,7 +87,9 @@ internal sealed partial class CNetHandler
         CNotice.Show(CLocalization.GetValue("Text_GuildAuctionStartMsg"));
         if (Lot(uid) is { } lot)
         {
-            (lot.m_tRegistTime, lot.m_nStartBidCash, lot.m_byState) = (at, price, state);
+            lot.m_tRegistTime = at;
+            lot.m_nStartBidCash = price;
+            lot.m_byState = state;
             ShowAuction();
         }
         else
@@ -110,7 +112,10 @@ internal sealed partial class CNetHandler
             return;
         }
         bool outbid = lot.m_nPlayerID == NetData.MyPlayerID && player != NetData.MyPlayerID;
-        (lot.m_nPlayerID, lot.m_nBidMAX_PlayerClass, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (player, job, name, bid);
+        lot.m_nPlayerID = player;
+        lot.m_nBidMAX_PlayerClass = job;
+        lot.m_strBidMAX_PlayerName = name;
+        lot.m_nBidMAX_Cash = bid;
         lot.m_byState = (byte)e_GuildAuctionState_Start;
         if (player == NetData.MyPlayerID)
         {
@@ -153,7 +158,8 @@ internal sealed partial class CNetHandler
             cs_guildauction_list_req();
             return;
         }
-        (lot.m_byState, lot.m_tRegistTime) = ((byte)e_GuildAuctionState_Passin, GameTimer.GetServerTime());
+        lot.m_byState = (byte)e_GuildAuctionState_Passin;
+        lot.m_tRegistTime = GameTimer.GetServerTime();
         CNotice.Show(CLocalization.Format("msg_GuildAuctionResultPassin", ItemName(lot.m_nItemIdx)));
         ShowAuction();
     }

@@ -47,7 +47,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result))
         {
-            (NetData.m_GuildMyData.m_nDonationLastDay, NetData.m_GuildMyData.m_nDonationCnt) = (day, count);
+            NetData.m_GuildMyData.m_nDonationLastDay = day;
+            NetData.m_GuildMyData.m_nDonationCnt = count;
             GuildDonated.Raise((grade, NetData.m_GuildMyData.m_nDonationCnt));
         }
     }
@@ -78,7 +79,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result))
         {
-            (NetData.m_GuildMyData.m_tUpkeepGoldRewardDate, NetData.m_GuildMyData.m_bIsPaidUpkeepGold) = (fund, true);
+            NetData.m_GuildMyData.m_tUpkeepGoldRewardDate = fund;
+            NetData.m_GuildMyData.m_bIsPaidUpkeepGold = true;
             GuildTold.Raise(EGuildNews.Upkeep);
         }
     }

@@ -135,7 +135,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK)]
     private void sc_monarch_war_kill_die_count_ack(int kills, int deaths)
     {
-        (NetData.MonarchWar.m_nMonarchWar_KillCount, NetData.MonarchWar.m_nMonarchWar_DeathCount) = (kills, deaths);
+        NetData.MonarchWar.m_nMonarchWar_KillCount = kills;
+        NetData.MonarchWar.m_nMonarchWar_DeathCount = deaths;
         MonarchWarTold.Raise(EMonarchWarNews.Figures);
     }
 

@@ -105,7 +105,9 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        (actor.Dash, actor.MoveSpeed, actor.LINKED_TARGETOID) = (null, speed, 0);
+        actor.Dash = null;
+        actor.MoveSpeed = speed;
+        actor.LINKED_TARGETOID = 0;
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.LINKED_TARGETOID == id)
         {
             CActorMyPlayer.s_Instance.LINKED_TARGETOID = 0;

@@ -81,7 +81,9 @@ internal sealed partial class CNetHandler
                 MarkImprints();
             }
             (NetData.m_PropertyData.Exp, NetData.m_PropertyData.Gold) = (exp, gold);
-            (player.m_nHP, player.m_nMP, player.m_cAP) = (hp, mp, points);
+            player.m_nHP = hp;
+            player.m_nMP = mp;
+            player.m_cAP = points;
             ReadAttributes(strength, constitution, dexterity, intelligence, wisdom);
             CharacterChanged.Raise();
             LevelUp.Raise(level);

@@ -339,7 +339,9 @@ internal sealed partial class CNetHandler
             }
             if (CResManager.s_Instance.FindPlayer(status.m_nPlayerUID) is { EnterPlayer: { } entry } player)
             {
-                (entry.MaxHP, entry.CurHP) = (status.m_nMaxHP, status.m_nCurHP); // the player may have gained a level
+                // the player may have gained a level
+                entry.MaxHP = status.m_nMaxHP;
+                entry.CurHP = status.m_nCurHP;
                 player.UpdateHudBar();
             }
         }

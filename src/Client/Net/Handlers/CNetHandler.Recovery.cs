@@ -28,7 +28,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
     private void sc_player_restore_expitem_list_simple_ack(List<(uint Item, uint Seconds)> losses)
     {
-        (int experience, int items, uint experienceSeconds, uint itemSeconds) = (0, 0, uint.MaxValue, uint.MaxValue);
+        int experience = 0;
+        int items = 0;
+        uint experienceSeconds = uint.MaxValue;
+        uint itemSeconds = uint.MaxValue;
         foreach ((uint item, uint seconds) in losses)
         {
             if (item != 0)
@@ -37,7 +40,8 @@ internal sealed partial class CNetHandler
             }
             else
             {
-                (experience, experienceSeconds) = (experience + 1, Math.Min(experienceSeconds, seconds));
+                experience = experience + 1;
+                experienceSeconds = Math.Min(experienceSeconds, seconds);
             }
         }
         LossesListed.Raise(new Losses(experience, items, experienceSeconds, itemSeconds));

@@ -19,7 +19,8 @@ internal sealed partial class CNetHandler
     public void cs_player_report_last_time_req(ulong lTargetPlayerID, string strTargetPlayerName)
     {
         Ask(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ);
-        (NetData.m_lTargetPlayerID, NetData.m_strTargetPlayerName) = (lTargetPlayerID, strTargetPlayerName);
+        NetData.m_lTargetPlayerID = lTargetPlayerID;
+        NetData.m_strTargetPlayerName = strTargetPlayerName;
     }
 
     [Answer(Protocol.SC_EMOTICON_LIST_ACK)]

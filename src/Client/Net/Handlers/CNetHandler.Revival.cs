@@ -20,7 +20,8 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        (NetData.m_MyPlayer.m_bLevel, NetData.m_PropertyData.Exp) = ((byte)info.nLevel, info.lNowExp);
+        NetData.m_MyPlayer.m_bLevel = (byte)info.nLevel;
+        NetData.m_PropertyData.Exp = info.lNowExp;
         NetData.m_MyPlayer.m_nHP = 0; // the character may have fallen while the map was still loading
         if (CActorMyPlayer.s_Instance.IsAlive)
         {
@@ -70,7 +71,9 @@ internal sealed partial class CNetHandler
         bool here = move == 0 || map == MapID;
         if (id == NetData.MyPlayerID)
         {
-            (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp); // the display reads them when the character gets up
+            // the display reads them when the character gets up
+            NetData.m_MyPlayer.m_nHP = hp;
+            NetData.m_MyPlayer.m_nMP = mp;
         }
         if (CResManager.s_Instance.FindPlayer(id) is { } player)
         {

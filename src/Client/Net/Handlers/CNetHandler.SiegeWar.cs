@@ -72,7 +72,9 @@ internal sealed partial class CNetHandler
     private void ForgetSiege()
     {
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
-        (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin, NetData.SiegeWarManager.m_bSiegeWarReJoin) = (0, false, false);
+        hired.MercenaryMoveSiegeWarMap = 0;
+        hired.IsFirstSiegeMapJoin = false;
+        NetData.SiegeWarManager.m_bSiegeWarReJoin = false;
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK)]
@@ -85,7 +87,8 @@ internal sealed partial class CNetHandler
         switch (result)
         {
             case 0:
-                (NetData.SiegeWarManager.m_nMapindex, NetData.SiegeWarManager.m_lSiegeChangeAtkDefStartTime) = (map, since);
+                NetData.SiegeWarManager.m_nMapindex = map;
+                NetData.SiegeWarManager.m_lSiegeChangeAtkDefStartTime = since;
                 MayEnterSiege(map);
                 break;
             case ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD:

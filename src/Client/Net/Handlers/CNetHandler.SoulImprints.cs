@@ -23,7 +23,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
     private void sc_soul_imprint_noti(List<CNetData.CSoulImprintPointInfo> soulImprintPoints, List<CNetData.CSoulImprintInfo> soulImprints)
     {
-        (NetData.m_mySoulImprintPointInfoData, NetData.m_mySoulImprintInfoData) = (soulImprintPoints, soulImprints);
+        NetData.m_mySoulImprintPointInfoData = soulImprintPoints;
+        NetData.m_mySoulImprintInfoData = soulImprints;
         TellImprints(ESoulImprint.All);
     }
 

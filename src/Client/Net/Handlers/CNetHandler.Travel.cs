@@ -110,7 +110,9 @@ internal sealed partial class CNetHandler
     /// <summary>Forgets the present map and any journey.</summary>
     public void LeaveMaps()
     {
-        (Journey, _order, _side) = (new Journey.Nowhere(), null, default);
+        Journey = new Journey.Nowhere();
+        _order = null;
+        _side = default;
         m_CurEnterZoneInfo.Reset();
     }
 

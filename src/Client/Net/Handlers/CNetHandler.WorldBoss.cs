@@ -65,7 +65,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK)]
     private void sc_world_boss_enter_info_ack(int people, bool mayEnter)
     {
-        (NetData.WorldBoss.m_nWorldBossMapIndex, NetData.WorldBoss.m_bCanEnter) = (people, mayEnter);
+        NetData.WorldBoss.m_nWorldBossMapIndex = people;
+        NetData.WorldBoss.m_bCanEnter = mayEnter;
         WorldBossTold.Raise(EWorldBossNews.Doors);
     }
 

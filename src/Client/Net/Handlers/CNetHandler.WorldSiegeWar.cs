@@ -166,7 +166,8 @@ internal sealed partial class CNetHandler
             if (war.FindMatch(war.GetLastRound(), war.m_WorldSiegeWarSituationData.m_nWarIndex)?.Team(now.m_nTeamID) is { } team)
             {
                 // for the window with the list of rounds
-                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint);
+                team.m_nOccupyCount = now.m_nOccupyCount;
+                team.m_nOccupyPoint = now.m_nOccupyPoint;
             }
         }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Towers);

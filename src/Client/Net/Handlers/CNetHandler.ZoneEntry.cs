@@ -301,7 +301,9 @@ internal sealed partial class CNetHandler
         _side = (arrival.Team, arrival.Number, arrival.World);
         if (NetData.HasMyPlayer)
         {
-            (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (place, arrival.HP, arrival.MP);
+            NetData.m_MyPlayer.m_ZonePos = place;
+            NetData.m_MyPlayer.m_nHP = arrival.HP;
+            NetData.m_MyPlayer.m_nMP = arrival.MP;
         }
         if (!TakeSide())
         {

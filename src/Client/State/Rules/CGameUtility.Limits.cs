@@ -30,7 +30,8 @@ internal static partial class CGameUtility
     /// <summary>Experience as a percentage of what the character's level needs; empty at the highest level.</summary>
     public static string ExpToPercent(long exp)
     {
-        (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
+        int playerClass = (int)CNetData.s_Instance.GetMyPlayerClass();
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
         return CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
             ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
     }
@@ -43,7 +44,8 @@ internal static partial class CGameUtility
     /// <summary>The experience lost by a fall, in percent of what the level needs.</summary>
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
     {
-        (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
+        int playerClass = (int)CNetData.s_Instance.GetMyPlayerClass();
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
         if (!CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) || row is not { Lv_Up_Need_Exp: > 0 })
         {
             return 0;

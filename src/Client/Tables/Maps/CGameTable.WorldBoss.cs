@@ -44,7 +44,9 @@ internal static partial class CGameTable
             set
             {
                 TimeSpan time = value.Length == 0 ? default : TimeSpan.ParseExact(value, @"hh\:mm\:ss", CultureInfo.InvariantCulture);
-                (WorldBoss_Alarm_Hour, WorldBoss_Alarm_Minute, WorldBoss_Alarm_Second) = (time.Hours, time.Minutes, time.Seconds);
+                WorldBoss_Alarm_Hour = time.Hours;
+                WorldBoss_Alarm_Minute = time.Minutes;
+                WorldBoss_Alarm_Second = time.Seconds;
             }
         }
 

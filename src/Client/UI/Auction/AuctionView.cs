@@ -60,7 +60,9 @@ internal abstract class AuctionView : CUIGroupView
     /// <summary>Sends one request after another, and stops at the first failure.</summary>
     protected void SendAll(IEnumerable<long> offers, CNetHandler.EAuctionAct act, Action<long> send)
     {
-        (_left, _act, _send) = (new Queue<long>(offers), act, send);
+        _left = new Queue<long>(offers);
+        _act = act;
+        _send = send;
         SendNext();
     }
 

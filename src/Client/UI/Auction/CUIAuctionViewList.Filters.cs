@@ -59,7 +59,9 @@ internal sealed partial class CUIAuctionViewList
         m_sliderEnchant.onValueChanged.Add(range => m_txtEnchantArea.Text = Range(range));
         m_btnClearSearch.Clicked.Add(() =>
         {
-            (_grade, _class, Data.m_auctionOption.nItemIndex) = (AllGrades, null, 0);
+            _grade = AllGrades;
+            _class = null;
+            Data.m_auctionOption.nItemIndex = 0;
             ShowMarket();
         });
         m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox(SetSearchAuctionList,
@@ -71,8 +73,11 @@ internal sealed partial class CUIAuctionViewList
     /// <summary>Resets the search to all items of the grade and class that were chosen last.</summary>
     private void ClearData()
     {
-        (Data.m_eAuctionLastListType, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory) = (ALT_CATEGORY, 0, 0);
-        (Data.m_nAuctionLastItemIndex, Data.m_nAuctionLastEnchantLevel) = (0, CGameTable.SAuctionCategoryData.Whole);
+        Data.m_eAuctionLastListType = ALT_CATEGORY;
+        Data.m_nAuctionLastMainCategory = 0;
+        Data.m_nAuctionLastSubCategory = 0;
+        Data.m_nAuctionLastItemIndex = 0;
+        Data.m_nAuctionLastEnchantLevel = CGameTable.SAuctionCategoryData.Whole;
         int playerClass = _class ?? (int)Data.GetMyPlayerClass();
         Data.m_auctionOption = new CNetData.StAuctionListOption
         {

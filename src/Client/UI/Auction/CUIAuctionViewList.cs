@@ -59,7 +59,9 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     /// <summary>Opens a row: lists the levels of an item, or the offers.</summary>
     public void GoDeeper(CNetData.CAuctionData row, CNetData.EAuctionListType type)
     {
-        (uint item, int level, double scroll) = (row.nItemIndex, row.wItemPower, GetCurrScrollPos());
+        uint item = row.nItemIndex;
+        int level = row.wItemPower;
+        double scroll = GetCurrScrollPos();
         Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory,
             item, level, category: false, scroll));
     }
@@ -195,7 +197,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         int up = (byEach ? SortSeparateCostAscend : SortCostAscend) ? 1 : -1;
         Rows.Sort((a, b) =>
         {
-            (int whole, int each) = (a.nPrice.CompareTo(b.nPrice), AuctionTexts.EachPrice(a).CompareTo(AuctionTexts.EachPrice(b)));
+            int whole = a.nPrice.CompareTo(b.nPrice);
+            int each = AuctionTexts.EachPrice(a).CompareTo(AuctionTexts.EachPrice(b));
             (int first, int second) = byEach ? (each, whole) : (whole, each);
             return first != 0 ? first * up : second != 0 ? -second : a.m_lExpireTime.CompareTo(b.m_lExpireTime);
         });

@@ -121,7 +121,9 @@ internal sealed partial class CUIAuctionViewSell
             CMessageBox.Show(GetValue("Text_RuneItem_notice"));
         }
         _item = item.m_item_uid;
-        (m_nSendAmount, m_nSendCost, _least) = (1, AuctionMarket.Rules.LeastPrice, 0);
+        m_nSendAmount = 1;
+        m_nSendCost = AuctionMarket.Rules.LeastPrice;
+        _least = 0;
         m_ItemInfo.SetItemInfo(item);
         m_goItemPriceInfo.ActiveSelf = false;
         m_goSellObject.ActiveSelf = true;

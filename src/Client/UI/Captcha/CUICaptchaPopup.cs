@@ -142,7 +142,9 @@ internal sealed class CUICaptchaPopup : CUIPopup
             {
                 (Vector2 hole, Vector2 piece) = layout.Pieces[i];
                 UIBox place = m_Image_Origin[i].Get<UIBox>()!;
-                (place.Wide, place.High, place.Offset) = (Length.Of(layout.Size.X), Length.Of(layout.Size.Y), FromMiddle(hole));
+                place.Wide = Length.Of(layout.Size.X);
+                place.High = Length.Of(layout.Size.Y);
+                place.Offset = FromMiddle(hole);
                 m_Image_ColorBG[i].Color = new Color(Tint(), Tint(), Tint(), 0.15f);
                 m_Image_Piece[i].SetPieceImage(m_Image_BG.Texture, hole, layout.Size, area.Size);
                 m_Image_Piece[i].Node.Get<UIBox>()!.Offset = FromMiddle(piece);

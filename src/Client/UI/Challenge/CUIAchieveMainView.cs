@@ -8,7 +8,8 @@ internal sealed class CUIAchieveMainView : AchieveView
     /// <summary>Shows the chain that an achievement belongs to.</summary>
     public void Lead(uint achievement)
     {
-        (EAchieveCategory category, int group) = (Row(achievement).CategoryIndex, Row(achievement).Group);
+        EAchieveCategory category = Row(achievement).CategoryIndex;
+        int group = Row(achievement).Group;
         Lead((int)category, goal => Row(goal.Index).Group == group);
     }
 

@@ -61,7 +61,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
 
     internal static List<string> Choices(SSelectCharacter who)
     {
-        (uint uid, bool friend) = (who.m_nSelectCharacterUID, Data.m_FriendData.IsAlreadyFriend(who.m_strCharacterName));
+        uint uid = who.m_nSelectCharacterUID;
+        bool friend = Data.m_FriendData.IsAlreadyFriend(who.m_strCharacterName);
         List<string> choices = [friend ? "Btn_Friend_Del" : "Btn_Friend_Add"];
         if (!Data.Party.IsParty || Net.IsPartyMaster)
         {

@@ -163,6 +163,7 @@ internal sealed class CUICrossWorldBossAuctionItemSlot : CUIBase
             _ when thing.IsMine => "Text_GuildAuctionResultMYSuccess",
             _ => thing.nBidCost != 0 ? "Text_GuildAuctionResultSuccess" : "Text_GuildAuctionResultFail",
         });
-        (m_ObjCoverMasking.ActiveSelf, m_SlotToggle.ActiveSelf) = (thing.nBidState != Runs, thing.nBidState == Runs);
+        m_ObjCoverMasking.ActiveSelf = thing.nBidState != Runs;
+        m_SlotToggle.ActiveSelf = thing.nBidState == Runs;
     }
 }

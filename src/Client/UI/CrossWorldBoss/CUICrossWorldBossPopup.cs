@@ -110,10 +110,12 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         m_lMinBidMoney = CrossWorldBossBids.Least(Fight.m_CrossWorldBossBidCost, held);
         (m_nMaxBidMoney, m_lCurrentGuildGold) = (held, held - m_lMyBidGold);
         Suggest(m_lMinBidMoney);
-        (m_goMyGuildBidInfo.ActiveSelf, m_goMaskingRanking.ActiveSelf) = (m_lMyBidGold > 0, m_lMyBidGold == 0);
+        m_goMyGuildBidInfo.ActiveSelf = m_lMyBidGold > 0;
+        m_goMaskingRanking.ActiveSelf = m_lMyBidGold == 0;
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_CWBoss_Bid_Ing", Fight.m_CrossWorldBossBidUserCount);
         m_txtDomainMapName.Text = CLocalization.GetValue("Text_CWBoss_Title");
-        (m_txtMyGuildName.Text, m_txtBidRemainCount.Text) = (CNetData.s_Instance.m_MyPlayer.m_strPlayerName, "");
+        m_txtMyGuildName.Text = CNetData.s_Instance.m_MyPlayer.m_strPlayerName;
+        m_txtBidRemainCount.Text = "";
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(m_lMyBidGold);
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(held);
         long now = GameTimer.GetServerTime();

@@ -64,7 +64,8 @@ internal sealed class CUIDeathPopup : CUIWindow
         _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
         const float Aside = 460, Small = 320;
         bool watches = WorldBossManager.IsTrialMode; // the player watches the rest of the fight, and has lost nothing
-        (_page.Offset, _cover.Color) = (new Vector2(watches ? -Aside : 0, 0), Color.White.WithAlpha(watches ? 0 : 1));
+        _page.Offset = new Vector2(watches ? -Aside : 0, 0);
+        _cover.Color = Color.White.WithAlpha(watches ? 0 : 1);
         _page.Wide = watches ? Length.Of(Small) : _page.Wide;
         Offer(true);
         m_goPenalty.ActiveSelf = !_way.Ends || info.lDecExp > 0 || info.listItems.Count > 0;
@@ -74,7 +75,8 @@ internal sealed class CUIDeathPopup : CUIWindow
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
         m_btnImediateRevival.Node.GetBelow<Label>()!.Text = CLocalization.GetValue("Text_ReviveNow") + (left == null ? "" : $" ({left})");
         m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
-        (m_imgIcon.Sprite, m_txtValue.Text) = (Propert.Icon(coin), StringHelper.GroupSeparator(price));
+        m_imgIcon.Sprite = Propert.Icon(coin);
+        m_txtValue.Text = StringHelper.GroupSeparator(price);
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
         WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;

@@ -121,7 +121,9 @@ internal sealed class CUIDungeonResult : CUIPopup
     private void SetResult(uint map, EDungeonResultType type, int score, int rank)
     {
         bool tower = type is e_TowerOfChallengerSuccess or e_TowerOfChallengerFail;
-        (m_goTower.ActiveSelf, m_goColosseum.ActiveSelf, m_btnTouch.Node.ActiveSelf) = (tower, !tower, !tower);
+        m_goTower.ActiveSelf = tower;
+        m_goColosseum.ActiveSelf = !tower;
+        m_btnTouch.Node.ActiveSelf = !tower;
         CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.TryGet(map, out var known) ? known : default;
         if (tower)
         {
@@ -137,7 +139,8 @@ internal sealed class CUIDungeonResult : CUIPopup
 
     private void ShowTower(in CGameTable.SMapDataDungeon row, bool won)
     {
-        (int floor, bool next) = (TowerOfChallengerDataHelper.LastEnterFloor, won && TowerOfChallengerDataHelper.IsPossibleNextFloor());
+        int floor = TowerOfChallengerDataHelper.LastEnterFloor;
+        bool next = won && TowerOfChallengerDataHelper.IsPossibleNextFloor();
         _top.ActiveSelf = won && !next;
         m_txtTowerOfChallengerClearFloor.Text = !won
             ? CLocalization.GetValue(HasFallen ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME")

@@ -119,7 +119,9 @@ internal sealed class CUIEmblemCollectionMaterialSlot : CUIBase
 
     public void SetData(uint collection, CUIEmblemCollectViewSlotItemData place, CUIEmblemCollectionRegisterPopup popup)
     {
-        (m_CollectIndex, m_MaterialData, m_RegisterPopup) = (collection, place, popup);
+        m_CollectIndex = collection;
+        m_MaterialData = place;
+        m_RegisterPopup = popup;
         NAME = $"Place {place.EmblemItem}";
         m_EmblemSlot.SetData_Slot(CUIEmblemSlot.SlotType.Collection,
             CGameTable.EmblemData.GetValue(place.EmblemItem), place.IsCompleteItem, place.IsRegistration);

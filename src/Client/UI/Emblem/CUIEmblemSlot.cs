@@ -106,7 +106,10 @@ internal sealed class CUIEmblemSlot : CUIBase
 
     public void ClearSlotData()
     {
-        (Type, GetSlotData, m_OriginalSlot, FusionCount) = (SlotType.None, null, null, 0);
+        Type = SlotType.None;
+        GetSlotData = null;
+        m_OriginalSlot = null;
+        FusionCount = 0;
         m_Group_None.ActiveSelf = true;
         foreach (Node part in (ReadOnlySpan<Node>)[m_Group_Card, m_Group_Alram, m_Object_State, m_Object_Dimed, m_Object_Select,
             m_Image_Grow.Node, m_Image_OutGrow, m_Image_Equip.Node, m_Button_Select.Node])

@@ -39,8 +39,12 @@ internal sealed class AutoEnchantPopup : CUIBase
     /// <param name="lost">Called if the line was lost before the answer came, so that the result isn't known yet.</param>
     public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action lost, Action enchantStopCallback)
     {
-        (_itemUid, _materialUid, _tryCount) = (itemData.m_item_uid, materialData.m_item_uid, 0);
-        (_asked, _lost, _enchantStopCallback) = (asked, lost, enchantStopCallback);
+        _itemUid = itemData.m_item_uid;
+        _materialUid = materialData.m_item_uid;
+        _tryCount = 0;
+        _asked = asked;
+        _lost = lost;
+        _enchantStopCallback = enchantStopCallback;
         (_spentMaterialMax, _spentGoldMax) = (materialData.m_cCnt, Data.m_PropertyData.Gold);
         ACTIVE = true;
         EnchantState = AutoEnchantState.Start;

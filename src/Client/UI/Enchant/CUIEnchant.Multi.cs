@@ -143,7 +143,8 @@ internal sealed partial class CUIEnchant
     {
         EndRun();
         CloseMultiEnchant();
-        (CNetData.CItemData? item, CNetData.CItemData? scroll) = (m_selectedItem, m_selectedMaterial);
+        CNetData.CItemData? item = m_selectedItem;
+        CNetData.CItemData? scroll = m_selectedMaterial;
         SetItem(null);
         SetMaterial(null);
         if (!IsMultiEnchantView())

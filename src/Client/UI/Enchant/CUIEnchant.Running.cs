@@ -198,7 +198,9 @@ internal sealed partial class CUIEnchant
     {
         if (_step == EStep.Asked && !IsMultiEnchantView())
         {
-            (_refused, m_blEnchantSuccess, m_nEnchantLevel) = (result != 0, success, change);
+            _refused = result != 0;
+            m_blEnchantSuccess = success;
+            m_nEnchantLevel = change;
             To(EStep.Glowing);
         }
     }

@@ -39,7 +39,9 @@ internal sealed class CUIEnchantResult : CUIPopup
 
     public void SetResult(CNetData.CItemData item, bool success, int before, int after, bool safe)
     {
-        (m_nCurrEnchant, m_nEnchantLevel, m_blSafeEnchant) = (before, after, safe);
+        m_nCurrEnchant = before;
+        m_nEnchantLevel = after;
+        m_blSafeEnchant = safe;
         Prepare(EEnchantType.ET_Equipment, item, success);
     }
 
@@ -76,7 +78,9 @@ internal sealed class CUIEnchantResult : CUIPopup
 
     private void Prepare(EEnchantType type, CNetData.CItemData item, bool success)
     {
-        (EnchantType, m_itemData, m_blSuccess) = (type, item, success);
+        EnchantType = type;
+        m_itemData = item;
+        m_blSuccess = success;
         m_goReadyFx.ActiveSelf = type == EEnchantType.ET_Equipment;
         m_goReadySoulFx.ActiveSelf = type != EEnchantType.ET_Equipment;
     }

@@ -36,7 +36,10 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         {
             return;
         }
-        (m_nBeginPow, m_nGoalPow, m_listMultiResult, m_nResultEvent) = (begin, goal, results, RESULT_TYPE.RESULT_NOEVENT);
+        m_nBeginPow = begin;
+        m_nGoalPow = goal;
+        m_listMultiResult = results;
+        m_nResultEvent = RESULT_TYPE.RESULT_NOEVENT;
         m_txResultTitle.Text = CLocalization.GetValue("Text_ShowResult");
         Each(static (place, result) => place.Show(result, result.m_nBeforePow));
         m_btnScreenTouchExit.Node.ActiveSelf = true;

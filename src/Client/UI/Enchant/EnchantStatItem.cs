@@ -15,7 +15,9 @@ internal sealed class EnchantStatItem : CUIBase
     private void Show(bool isNew, string name, string current, string next)
     {
         newText.Node.ActiveSelf = isNew;
-        (nameText.Text, currentStatText.Text, nextStatText.Text) = (name, current, next);
+        nameText.Text = name;
+        currentStatText.Text = current;
+        nextStatText.Text = next;
         arrowObject.ActiveSelf = nextStatText.Node.ActiveSelf = next.Length > 0;
     }
 }

@@ -54,7 +54,8 @@ internal sealed class EnchantStats
             foreach (CGameTable.SEffectData effect in Effects(group, next))
             {
                 CEnchantStat stat = stats.Stat(effect);
-                (stat.NextEnchantValue, stat.NextEnchantRatio) = (effect.Option_Value, effect.Option_Rate);
+                stat.NextEnchantValue = effect.Option_Value;
+                stat.NextEnchantRatio = effect.Option_Rate;
             }
         }
         return stats;

@@ -179,7 +179,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
             ?? Needs.That(!cleared, "Need_Tries")
             ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
         string? draws = stopped ?? Needs.That(!all, "Need_Tries");
-        (long tickets, long diamonds) = (CGameUtility.GetBingoTicketCount(), Data.m_PropertyData.Dia);
+        long tickets = CGameUtility.GetBingoTicketCount();
+        long diamonds = Data.m_PropertyData.Dia;
         m_txtTickets.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txtCurrentTicketCount, 1, tickets);
         CGameUtility.ShowPrice(m_txtCurrentDiaCountForBingo, Rules.EventCashValue, diamonds);

@@ -159,7 +159,8 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         {
             return;
         }
-        (int dice, long diamonds) = (CGameUtility.GetDiceCount(), CNetData.s_Instance.m_PropertyData.Dia);
+        int dice = CGameUtility.GetDiceCount();
+        long diamonds = CNetData.s_Instance.m_PropertyData.Dia;
         m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(dice);
         CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, dice);
         CGameUtility.ShowPrice(m_txtCashDiceConsume, Config.Dice_CashValue, diamonds);

@@ -151,7 +151,9 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         {
             if (_season != 0)
             {
-                (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0); // these were steps of the previous season
+                // these were steps of the previous season
+                m_CurrentAchieveIndex_Normal = 0;
+                m_CurrentAchieveIndex_Premium = 0;
                 m_AutoRequestAchieveQueue.Clear();
                 CNetHandler.s_Instance.cs_achieve_list_req();
             }

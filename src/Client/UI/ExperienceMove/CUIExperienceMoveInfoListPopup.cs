@@ -19,7 +19,8 @@ internal sealed class CUIExperienceMoveInfoListPopup : CUIBase
         {
             if (choices[row] < 0)
             {
-                (m_Text_InfoSlot[row].Text, m_Text_InfoSlot[row].Color) = ("–", Theme.Current.Color("text.soft"));
+                m_Text_InfoSlot[row].Text = "–";
+                m_Text_InfoSlot[row].Color = Theme.Current.Color("text.soft");
                 continue;
             }
             bool first = choices[row] == 0;

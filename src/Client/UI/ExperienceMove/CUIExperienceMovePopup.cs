@@ -118,7 +118,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         {
             m_AdviceList.AddObject<CUIWorldMoveConditionSlot>().SetConditionSlot((EExpMoveContentCheckType)i, _conditions[i]);
         }
-        (m_Object_Advice_Possible.ActiveSelf, m_Object_Advice_Impossible.ActiveSelf) = (IsPossible, _conditions.Length > 0 && !IsPossible);
+        m_Object_Advice_Possible.ActiveSelf = IsPossible;
+        m_Object_Advice_Impossible.ActiveSelf = _conditions.Length > 0 && !IsPossible;
         m_scList.ReleaseAllObject();
         _receivers.ForEach(character =>
             m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));

@@ -18,7 +18,9 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
     public void Open(EForceType kind, CUIForcePromotionMaterialSlot place)
     {
         ACTIVE = true;
-        (_force, _place, collectItemIndex) = (kind, place, place.Shown);
+        _force = kind;
+        _place = place;
+        collectItemIndex = place.Shown;
         OnDraw();
         int enchant = place.RequiredItemEnchantLevel;
         // scrolls to the first item that can be given
@@ -27,7 +29,9 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
 
     protected override void OnDraw()
     {
-        (EForceType kind, int slot, int enchant) = (_force, _place.SlotIndex, _place.RequiredItemEnchantLevel);
+        EForceType kind = _force;
+        int slot = _place.SlotIndex;
+        int enchant = _place.RequiredItemEnchantLevel;
         auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
         nameText.Text = ItemMake.NameOf(collectItemIndex, enchant, soul: false);
         _about.Text = CGameTable.ItemData.GetValue(collectItemIndex) is { } row ? About(row, enchant) : "";

@@ -23,7 +23,9 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
     /// <param name="given">The item that was given; 0 if none was.</param>
     public void Show(int index, List<uint> items, int enchant, uint given)
     {
-        (SlotIndex, Items, RequiredItemEnchantLevel) = (index, items, enchant);
+        SlotIndex = index;
+        Items = items;
+        RequiredItemEnchantLevel = enchant;
         NAME = $"Material {index}";
         ACTIVE = items.Count > 0;
         if (items.Count == 0)

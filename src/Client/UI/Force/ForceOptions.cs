@@ -59,7 +59,8 @@ internal sealed class ForceEffectScrollItem : CUIBase
         if (option != null)
         {
             ForceOptionLine.Of(option.OptionValueID, option.EffectIndex)?.Write(effectText);
-            (lockEffectImage.ActiveSelf, unLockEffectImage.ActiveSelf) = (!option.IsLock, option.IsLock);
+            lockEffectImage.ActiveSelf = !option.IsLock;
+            unLockEffectImage.ActiveSelf = option.IsLock;
         }
     }
 

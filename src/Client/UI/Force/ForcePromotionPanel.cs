@@ -39,7 +39,9 @@ internal sealed class ForcePromotionPanel : CUIBase
 
     public void Open(EForceType kind)
     {
-        (forceType, _done, ACTIVE) = (kind, false, true);
+        forceType = kind;
+        _done = false;
+        ACTIVE = true;
         resultObject.ActiveSelf = _risen.Node.ActiveSelf = false;
         currentLevelText.Text = $"{CUIForceExp.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
         nextLevelText.Text = CUIForceExp.LevelText(Level + 1);

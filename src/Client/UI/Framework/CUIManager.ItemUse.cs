@@ -243,7 +243,9 @@ internal sealed partial class CUIManager
     /// <summary>Lets the player choose one thing from a box. If the box was used from a quick slot, a small popup may open instead of the large one.</summary>
     private static void OpenChoice(CNetData.CItemData item, bool quickSlot)
     {
-        (ulong uid, uint index, int count) = (item.m_item_uid, item.m_item_index, item.m_cCnt);
+        ulong uid = item.m_item_uid;
+        uint index = item.m_item_index;
+        int count = item.m_cCnt;
         CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
         s_Instance.CloseWindow(UI_UID.ItemChoicePopup);
         if (CGameTable.ItemChoiceData.Of(index) is { } choice)

@@ -52,7 +52,8 @@ internal sealed partial class CUIManager
             if (IsMultiEnchantCondition(key))
             {
                 CGameTable.SAchievementData row = CGameTable.AchievementData.GetValue(key);
-                (m_strMultiEnchantConditionName, m_nMultiEnchantConditionStep) = (CLocalization.GetValue(row.InfoText), row.Step);
+                m_strMultiEnchantConditionName = CLocalization.GetValue(row.InfoText);
+                m_nMultiEnchantConditionStep = row.Step;
                 return;
             }
         }
@@ -71,7 +72,9 @@ internal sealed partial class CUIManager
         /// <summary>A filter of -1 leaves the last filter as it was.</summary>
         public void SaveSetting(EPlayerClass playerClass, int mainCategory, int subCategory, int filter)
         {
-            (_nClass, _nMainCategoryIndex, _nSubCategoryIndex) = (playerClass, mainCategory, subCategory);
+            _nClass = playerClass;
+            _nMainCategoryIndex = mainCategory;
+            _nSubCategoryIndex = subCategory;
             _nFilterIndex = filter == -1 ? _nFilterIndex : filter;
         }
 

@@ -66,7 +66,8 @@ internal sealed class ButtonClickMask : Graphic
         _cuts.Sort();
         for (int i = 1; i < _cuts.Count; i++)
         {
-            (float bottom, float top) = (Math.Clamp(_cuts[i - 1], min.Y, max.Y), Math.Clamp(_cuts[i], min.Y, max.Y));
+            float bottom = Math.Clamp(_cuts[i - 1], min.Y, max.Y);
+            float top = Math.Clamp(_cuts[i], min.Y, max.Y);
             if (top > bottom)
             {
                 Band(list, bottom, top);

@@ -142,7 +142,8 @@ internal sealed class CUIGuide : CUIWindow
     {
         _shown = (target.ScreenMiddle, target.Size);
         m_ButtonClickMask.Box.ToLocal(target.ScreenMiddle, out Vector2 middle);
-        (m_Guide_Center.Wide, m_Guide_Center.High) = (Length.Of(target.Size.X), Length.Of(target.Size.Y));
+        m_Guide_Center.Wide = Length.Of(target.Size.X);
+        m_Guide_Center.High = Length.Of(target.Size.Y);
         m_Guide_Center.Slide(middle);
         m_ButtonClickMask.SetRectObject(target);
     }
@@ -163,7 +164,9 @@ internal sealed class CUIGuide : CUIWindow
 
     private void SetGuideNextQuestIndex()
     {
-        (_since, _target, _pressed) = (Clock.RealNow, null, false);
+        _since = Clock.RealNow;
+        _target = null;
+        _pressed = false;
         if (++_currentGuideIndex >= m_GuideObj.Count)
         {
             EndGuideQuestIdx();

@@ -108,11 +108,15 @@ internal sealed class CUILesson : CUIBase
         Try(new Lesson(QMT_LEVEL_UP, Done: (uint)Data.m_MyPlayer.m_cAP), SpendFirstPoints);
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers && lesson == _lesson && _way.Contains(covers.UID))
         {
-            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close"); // only windows that the lesson has opened are closed by it
+            // only windows that the lesson has opened are closed by it
+            _target = Part(covers.UID, "CloseWindow");
+            step = "Lesson_Close";
         }
         if (_target != null && lesson != _lesson)
         {
-            (_lesson, _seen, _call) = (lesson, 0, null);
+            _lesson = lesson;
+            _seen = 0;
+            _call = null;
             _way.Clear();
         }
         if (_target != null && Windows.GetCurrentWindow is { } window)
@@ -216,7 +220,8 @@ internal sealed class CUILesson : CUIBase
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
             m_Glow.Node.Parent!.Get<UIBox>()!.ToLocal(_target.ScreenMiddle, out Vector2 middle);
             float more = 2 * Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI));
-            (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X + more), Length.Of(_target.Size.Y + more));
+            m_Glow.Wide = Length.Of(_target.Size.X + more);
+            m_Glow.High = Length.Of(_target.Size.Y + more);
             m_Glow.Slide(middle);
         }
     }

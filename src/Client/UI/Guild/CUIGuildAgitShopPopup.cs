@@ -114,7 +114,9 @@ internal sealed class CUIGuildAgitShopSlot : CUIBase
 
     public void SetSlotData(int gold, int level, int days)
     {
-        (RequireGold, RequireGuildLevel, AgitExtensionDay) = (gold, level, days);
+        RequireGold = gold;
+        RequireGuildLevel = level;
+        AgitExtensionDay = days;
         m_txtAgitRequireGold.Text = StringHelper.GroupSeparator(gold);
         m_txtAgitShopExtension.Text = Format("ExtensionAgit", days);
         m_txtLevel.Text = $"{GetValue("Text_GuildLevel")}{level}";

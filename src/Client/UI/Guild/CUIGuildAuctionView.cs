@@ -112,7 +112,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_txtAuctionListCount.Text = lots.Count.ToString(CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
-        (m_goNoAuctionList.ActiveSelf, m_goActivationMiddleUserInfo.ActiveSelf) = (lot == null, lot != null);
+        m_goNoAuctionList.ActiveSelf = lot == null;
+        m_goActivationMiddleUserInfo.ActiveSelf = lot != null;
         if (lot != null)
         {
             SetMiddleUI(lot);

@@ -124,9 +124,11 @@ internal sealed class CUIDomainTaxDistributionSlot_New : CUIBase
 
     public void Show(CGuildDistributeMemberInfo member)
     {
-        (m_txtGrade.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_ByKind), member.m_nName);
+        m_txtGrade.Text = CGameUtility.GetGuildClassName(member.m_ByKind);
+        m_txtName.Text = member.m_nName;
         m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
-        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(member.m_lGold), StringHelper.GroupSeparator(member.m_lCash));
+        m_txtGold.Text = StringHelper.GroupSeparator(member.m_lGold);
+        m_txtCash.Text = StringHelper.GroupSeparator(member.m_lCash);
         m_txtTotalGold.Text = StringHelper.GroupSeparator(member.m_lTotalGold);
         m_txtTotalCash.Text = StringHelper.GroupSeparator(member.m_lTotalCash);
     }
@@ -147,7 +149,8 @@ internal sealed class CUIGuildDomainTaxDistributionPopup : InnerPopup
         _way = wealth.Way;
         Open();
         m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", CUIGuildDomainTaxDistributionView.NameOf(_way));
-        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
+        m_txtGold.Text = StringHelper.GroupSeparator(wealth.Gold);
+        m_txtCash.Text = StringHelper.GroupSeparator(wealth.Cash);
         CGameUtility.SetButtonActive(m_btnOK, Needs.That(wealth.Gold + wealth.Cash > 0, "ERR_EMPTY_DISTRIBUTE"));
     }
 

@@ -49,7 +49,8 @@ internal sealed partial class CUIGuildInfoView
     private void UpdatePromotion()
     {
         bool promoted = Mine.m_bGuildRecommendRegist;
-        (m_btnGuildPromotion.Node.ActiveSelf, m_btnGuildPromotionStandBy.Node.ActiveSelf) = (!promoted, promoted);
+        m_btnGuildPromotion.Node.ActiveSelf = !promoted;
+        m_btnGuildPromotionStandBy.Node.ActiveSelf = promoted;
         CGameUtility.SetButtonActive(m_btnGuildPromotion, WhyNotPromoted);
     }
 

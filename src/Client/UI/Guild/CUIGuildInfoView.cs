@@ -142,7 +142,9 @@ internal sealed class SGuildPreminumBuffInfo : CUIBase
     /// <summary>Shows the lamp's effect as a hint, too, because new members can't open the popup about lamps yet.</summary>
     public void Show(uint buff, bool lit, bool paid)
     {
-        (m_imgLit.ActiveSelf, m_imgRegister.ActiveSelf, m_goLock.ActiveSelf) = (lit, !lit, !paid);
+        m_imgLit.ActiveSelf = lit;
+        m_imgRegister.ActiveSelf = !lit;
+        m_goLock.ActiveSelf = !paid;
         m_btnRegisterPremiumBuff.Hint = CGameTable.BuffData.TryGet(buff, out var row)
             ? CGameUtility.EffectListtoString([.. row.Effect_Id], "\n")
             : "";

@@ -45,7 +45,8 @@ internal sealed class CUIGuildListView_New : GuildView
     public override void Open()
     {
         base.Open();
-        (m_Text_Introduce.ActiveSelf, m_Text_JoinMsg.ActiveSelf) = (!ShowsApplications, ShowsApplications);
+        m_Text_Introduce.ActiveSelf = !ShowsApplications;
+        m_Text_JoinMsg.ActiveSelf = ShowsApplications;
         (m_SearchInputField.Value, m_strSearch) = ("", "");
         if (!_asked)
         {

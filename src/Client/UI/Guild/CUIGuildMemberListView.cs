@@ -40,7 +40,9 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     {
         base.ViewClear();
         m_UIListView.ReleaseAllObject();
-        (_grade, _class, _sorter) = (0, 0, null);
+        _grade = 0;
+        _class = 0;
+        _sorter = null;
         m_Sorters.ForEach(static sorter => sorter.State = 0);
     }
 

@@ -122,7 +122,9 @@ internal sealed class CUIGuildMission : CUIPopup
                 Net.cs_guild_sharemission_list_req();
                 return;
             case CNetHandler.EGuildSlotNews.Cancelled:
-                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) = (0, 0, (int)EGuildShareMissionState.GUMS_NONE);
+                task.m_nShareMissionIdx = 0;
+                task.m_nIngCnt = 0;
+                task.m_nState = (int)EGuildShareMissionState.GUMS_NONE;
                 break;
             case CNetHandler.EGuildSlotNews.Rewarded:
                 task.m_nState = (int)EGuildShareMissionState.GUMS_DONE;

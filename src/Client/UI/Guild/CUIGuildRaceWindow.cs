@@ -142,7 +142,8 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     private void ShowDetail(CGameTable.SGuildRaceInfo content)
     {
         m_ContentBG.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Loading/{content.GuildRaceBanner}");
-        (m_ContentTitle.Text, m_ContentSubTitle.Text) = (GetValue(content.GuildRaceName), GetValue(content.GuildRaceDescription));
+        m_ContentTitle.Text = GetValue(content.GuildRaceName);
+        m_ContentSubTitle.Text = GetValue(content.GuildRaceDescription);
     }
 
     protected override void UIInitial()
@@ -202,7 +203,8 @@ internal sealed class CUIGuildRaceScheduleSlot : CUIBase
         _content = content;
         CNetData.CGuildRaceInfo race = CNetData.s_Instance.m_GuildRaceInfo;
         long points = race.lMyGuildRaceDaily[(int)day - 1];
-        (m_Day.Text, m_Content.Text) = (StringHelper.GetGuildRaceContentDay(day), GetValue(content.GuildRaceName ?? ""));
+        m_Day.Text = StringHelper.GetGuildRaceContentDay(day);
+        m_Content.Text = GetValue(content.GuildRaceName ?? "");
         m_Point.Text = !race.bMyGuildRaceApply ? GetValue("GuildRace_Schedule_RacePoint_Before")
             : points == 0 ? GetValue("GuildRace_Schedule_RacePoint_NoScore")
             : StringHelper.GroupSeparatorForMillion(points);
@@ -221,6 +223,7 @@ internal sealed class CUIGuildRaceContentPopup : InnerPopup
     public void Show(CGameTable.SGuildRaceInfo content)
     {
         Open();
-        (m_Title.Text, m_ScoreInfo.Text) = (GetValue(content.GuildRaceName ?? ""), GetValue(content.GuildRaceRule ?? ""));
+        m_Title.Text = GetValue(content.GuildRaceName ?? "");
+        m_ScoreInfo.Text = GetValue(content.GuildRaceRule ?? "");
     }
 }

@@ -84,7 +84,8 @@ internal sealed class PotionChoice : CUIBase
     {
         ACTIVE = CGameTable.ItemData.IsKey(item);
         m_Icon.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(item)?.m_Icon_Img ?? "");
-        (m_CountText.Text, m_PercentText.Text) = (StringHelper.GroupSeparator(count), $"{percent}%");
+        m_CountText.Text = StringHelper.GroupSeparator(count);
+        m_PercentText.Text = $"{percent}%";
         (m_Select.ActiveSelf, m_Disable.ActiveSelf) = (selected, count < 1 || percent < 1);
     }
 }

@@ -102,7 +102,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     public override void Close()
     {
         base.Close();
-        (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
+        m_fCloseTime = 0;
+        m_nSelectPlayerID = 0;
+        m_strSelectPlayerName = "";
     }
 
     /// <summary>The back key only closes the menu if it has buttons.</summary>
@@ -231,7 +233,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         {
             Close();
         }
-        (m_nSelectPlayerID, m_strSelectPlayerName, m_NameText.Text) = (id, name, name);
+        m_nSelectPlayerID = id;
+        m_strSelectPlayerName = name;
+        m_NameText.Text = name;
         CActorPlayer? actor = CResManager.s_Instance.FindPlayer(id);
         ShowSide(actor == null ? "" : Side(actor), null);
         if (actor is { IsGuild: true } || CMapManager.IsBattleMap)

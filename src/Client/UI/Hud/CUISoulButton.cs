@@ -32,7 +32,9 @@ internal sealed class CUISoulButton : CUIBase
     {
         ESoulIconState state = StateOf(souls);
         m_txtSoulCount.Text = StringHelper.GroupSeparator(souls);
-        (m_imgSoulHaveIcon.ActiveSelf, m_imgSoulHaveNotIcon.ActiveSelf) = (state != SOUL_NOTHING, state == SOUL_NOTHING);
-        (m_goNotEnoughEffect.ActiveSelf, m_goFullEffect.ActiveSelf) = (state == SOUL_NOT_ENOUGH, state == SOUL_FULL);
+        m_imgSoulHaveIcon.ActiveSelf = state != SOUL_NOTHING;
+        m_imgSoulHaveNotIcon.ActiveSelf = state == SOUL_NOTHING;
+        m_goNotEnoughEffect.ActiveSelf = state == SOUL_NOT_ENOUGH;
+        m_goFullEffect.ActiveSelf = state == SOUL_FULL;
     }
 }

@@ -99,7 +99,8 @@ internal sealed class CUIBossInfo : CUITargetBar
         base.OnDraw();
         if (Target is CActorMonster creature)
         {
-            (_level.Text, _level.Color) = (StringHelper.Level(creature.Level), creature.GetDefaultColor());
+            _level.Text = StringHelper.Level(creature.Level);
+            _level.Color = creature.GetDefaultColor();
             _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // the strength of these bosses follows the players, so they have no level
         }
         m_goPanel.ActiveSelf = Target is { } boss

@@ -24,6 +24,8 @@ internal sealed class CUITargetInfo : CUITargetBar
         m_NameText.Node.ActiveSelf = actor is CActorPlayer ? menu is not { IsMenuOpen: true } : ShowsHealth;
         (string side, Sprite? mark) = actor is CActorPlayer && menu != null ? menu.SideOf(actor.m_nID) : default;
         m_goSide.ActiveSelf = !string.IsNullOrEmpty(side);
-        (m_SideText.Text, m_SideMark.Sprite, m_SideMark.Node.ActiveSelf) = (side ?? "", mark, mark != null);
+        m_SideText.Text = side ?? "";
+        m_SideMark.Sprite = mark;
+        m_SideMark.Node.ActiveSelf = mark != null;
     }
 }

@@ -44,7 +44,8 @@ internal sealed class CUIRuneInventory : CUIBase
     protected override void OnDraw()
     {
         FilterRunesInInventory = GetRunesInInventory();
-        (int shown, int held) = (FilterRunesInInventory.Count, CNetData.s_Instance.RuneInventory.Count);
+        int shown = FilterRunesInInventory.Count;
+        int held = CNetData.s_Instance.RuneInventory.Count;
         amountText.Text = shown == held
             ? CLocalization.Format("Text_RuneInven_Volume", held)
             : CLocalization.Format("Text_RuneInven_Some", shown, held);

@@ -29,7 +29,9 @@ internal sealed class CUIItemCollectSearch : CUIBase
     /// <summary>Clears the search when another page opens. Creature cards can't be searched.</summary>
     public void SearchTextClear(bool cards)
     {
-        (_cards, Item, _name) = (cards, 0, "");
+        _cards = cards;
+        Item = 0;
+        _name = "";
         m_Search.Node.ActiveSelf = !cards;
         OfferFilter(true);
     }

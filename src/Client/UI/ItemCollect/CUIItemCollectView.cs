@@ -64,7 +64,8 @@ internal sealed class CUIItemCollectView : CUIGroupView
     public void ShowList()
     {
         CUIItemCollectSearch search = Node.GetAbove<CUIItemCollect>()!.Search;
-        (EITEM_SORT_DROPDOWN_TYPE type, uint item) = (search.ItemSort.ItemCollectSortType, search.Item);
+        EITEM_SORT_DROPDOWN_TYPE type = search.ItemSort.ItemCollectSortType;
+        uint item = search.Item;
         CUIItemCollectViewItemData[] category = OfCategory;
         UseCheck(category);
         m_CollectionViews.Clear();

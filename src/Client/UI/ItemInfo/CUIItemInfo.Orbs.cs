@@ -33,7 +33,10 @@ internal sealed partial class CUIItemInfo
         List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
     {
         Forget();
-        (m_SelectPetIdx, m_SelectPetLevel, m_SelectItemIndex, m_listRandomEffIDs) = (_SelectPetIdx, SelectPetLevel, _ItemIdx, _ListEffect);
+        m_SelectPetIdx = _SelectPetIdx;
+        m_SelectPetLevel = SelectPetLevel;
+        m_SelectItemIndex = _ItemIdx;
+        m_listRandomEffIDs = _ListEffect;
         (m_PetOrbSlot, _selectedPetOrbPartsSet) = (_petOrbSlot, slotPartsSet);
         SetItemInfoByPetEquip(_ItemIdx, _bEquipItem: true, _blCompare: false);
         Show(unEquipButton, true);
@@ -45,8 +48,13 @@ internal sealed partial class CUIItemInfo
     {
         Forget();
         (itemData, m_lItemUID) = (_ItemData, _ItemData?.m_item_uid ?? 0);
-        (m_SelectPetIdx, m_SelectPetLevel, m_SelectItemIndex, m_listRandomEffIDs) = (_SelectPetIdx, SelectPetLevel, index, _ListEffect);
-        (m_blCurCompareState, m_blCurEquipItem, m_curSelectPartset) = (_blCompare, _bEquipItem, _partsetType);
+        m_SelectPetIdx = _SelectPetIdx;
+        m_SelectPetLevel = SelectPetLevel;
+        m_SelectItemIndex = index;
+        m_listRandomEffIDs = _ListEffect;
+        m_blCurCompareState = _blCompare;
+        m_blCurEquipItem = _bEquipItem;
+        m_curSelectPartset = _partsetType;
         SetItemInfoByPetEquip(index, _bEquipItem, _blCompare);
     }
 
@@ -55,7 +63,9 @@ internal sealed partial class CUIItemInfo
     {
         Forget();
         ACTIVE = true;
-        (m_SelectPetIdx, m_SelectPetLevel, m_blCurCompareState) = (_SelectPetIdx, SelectPetLevel, false);
+        m_SelectPetIdx = _SelectPetIdx;
+        m_SelectPetLevel = SelectPetLevel;
+        m_blCurCompareState = false;
         (_worn[0], _worn[1]) = (a, b);
         m_goPetOrbSlot.ActiveSelf = true;
         m_slotItem = SlotFor(m_trItemSlot, CUISlotBase.EventType.Evt_ItemInfo_PetAube_A);
@@ -88,7 +98,8 @@ internal sealed partial class CUIItemInfo
         m_slotItem?.SetSelect(set == 0);
         m_PetOrbSlotItem?.SetSelect(set != 0);
         WornOrb orb = _worn[set == 0 ? 0 : 1];
-        (m_listRandomEffIDs, m_itemTableData) = ([.. orb.Effects], CGameTable.ItemData.GetValue(orb.Index));
+        m_listRandomEffIDs = [.. orb.Effects];
+        m_itemTableData = CGameTable.ItemData.GetValue(orb.Index);
         DescribeOrb(m_blCurCompareState);
     }
 
@@ -159,7 +170,8 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        (uint pet, EPatGrade grade) = (m_SelectPetIdx, CGameTable.PetData.GetValue(m_SelectPetIdx).Grade);
+        uint pet = m_SelectPetIdx;
+        EPatGrade grade = CGameTable.PetData.GetValue(m_SelectPetIdx).Grade;
         if (grade < orb.m_PetEquipGrade)
         {
             CNotice.Refuse(CLocalization.Format("msg_PetOrbGrade", CGameUtility.GetPetGradeText(orb.m_PetEquipGrade)));
@@ -186,7 +198,9 @@ internal sealed partial class CUIItemInfo
 
     private void UnEquipPetOrb()
     {
-        (int set, EPetEquipSlotType slot, uint pet) = (_selectedPetOrbPartsSet, m_PetOrbSlot, m_SelectPetIdx);
+        int set = _selectedPetOrbPartsSet;
+        EPetEquipSlotType slot = m_PetOrbSlot;
+        uint pet = m_SelectPetIdx;
         int cost = ReturnCost(m_SelectItemIndex);
         CMessageBox.CostShow(GetValue("ItemPetOrb_Unequip"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, result =>
         {

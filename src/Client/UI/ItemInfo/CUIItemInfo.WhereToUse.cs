@@ -109,7 +109,9 @@ internal sealed partial class CUIItemInfo
 
     private void OnWhereToUse()
     {
-        (WhereToUseState state, CNetData.CItemData? item, uint index) = (eWhereToUseState, ItemData, m_itemTableData?.m_Index ?? 0);
+        WhereToUseState state = eWhereToUseState;
+        CNetData.CItemData? item = ItemData;
+        uint index = m_itemTableData?.m_Index ?? 0;
         if (state == Mail && !CUIPostWindow.HasParcels())
         {
             return;

@@ -125,7 +125,9 @@ internal sealed partial class CUIItemInfo : CUIBase
             return;
         }
         ACTIVE = true;
-        (m_uLeft, m_uRight, m_nCurrentItemSlotPosition) = (uLeft, uRight, nPosition);
+        m_uLeft = uLeft;
+        m_uRight = uRight;
+        m_nCurrentItemSlotPosition = nPosition;
         (m_goSingleSlot.ActiveSelf, m_goDualSlot.ActiveSelf) = (false, true);
         (Node main, Node small) = nPosition == 0 ? (m_trItemSlotA, m_trItemSlotB) : (m_trItemSlotB, m_trItemSlotA);
         if (Data.GetInvenItemFromUID(nPosition == 0 ? uRight : uLeft) is { } other)
@@ -178,7 +180,10 @@ internal sealed partial class CUIItemInfo : CUIBase
     protected override void OnHidden()
     {
         FuncClose = null;
-        (m_lAuctionUID, m_nAuctionPrice, m_lItemUID, m_nCurrentItemSlotPosition) = (0, 0, 0, SingleSlot);
+        m_lAuctionUID = 0;
+        m_nAuctionPrice = 0;
+        m_lItemUID = 0;
+        m_nCurrentItemSlotPosition = SingleSlot;
     }
 
     private static bool IsSafe(CNetData.CItemData item) => (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
@@ -210,13 +215,21 @@ internal sealed partial class CUIItemInfo : CUIBase
     private void Forget()
     {
         ShowOneSlot();
-        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, _isRuneOfBag) = (null, 0, [], 0, false);
+        itemData = null;
+        m_lItemUID = 0;
+        m_listRandomEffIDs = [];
+        m_wRegrant = 0;
+        _isRuneOfBag = false;
     }
 
     private void ShowOneSlot()
     {
-        (m_nCurrentItemSlotPosition, m_lAuctionUID, _offer) = (SingleSlot, 0, null);
-        (m_goSingleSlot.ActiveSelf, m_goDualSlot.ActiveSelf, m_goPetOrbSlot.ActiveSelf) = (true, false, false);
+        m_nCurrentItemSlotPosition = SingleSlot;
+        m_lAuctionUID = 0;
+        _offer = null;
+        m_goSingleSlot.ActiveSelf = true;
+        m_goDualSlot.ActiveSelf = false;
+        m_goPetOrbSlot.ActiveSelf = false;
     }
 
     private void Fill(CGameTable.SItemData? row, int level, byte soul, bool safe, int count, bool compare)

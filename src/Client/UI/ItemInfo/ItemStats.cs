@@ -28,7 +28,8 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
             CUIItemInfo.CItemInfoStat stat = Of(option.First());
             if (option.Count() > 1)
             {
-                (stat.enchantValue, stat.enchantRatio) = (option.Last().Option_Value, option.Last().Option_Rate);
+                stat.enchantValue = option.Last().Option_Value;
+                stat.enchantRatio = option.Last().Option_Rate;
             }
             Add(stat);
         }

@@ -229,7 +229,10 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
 
     private void Show(string name, string place, string level, string? icon, Action? go)
     {
-        (m_txtName.Text, m_txtLocationName.Text, m_txtLocationLevel.Text, _go) = (name, place, level, go);
+        m_txtName.Text = name;
+        m_txtLocationName.Text = place;
+        m_txtLocationLevel.Text = level;
+        _go = go;
         m_txtLocationName.Node.ActiveSelf = place.Length > 0;
         m_trItem.ActiveSelf = false;
         m_iconShop.Node.ActiveSelf = icon != null;

@@ -93,7 +93,8 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 
     private void ShowGear(CNetData.CItemMakeResult result, int enchant)
     {
-        (bool spirit, bool great) = (CUIItemMakeResultPopupSlot.IsSpirit(result, enchant), result.GreatSuccessCount > 0);
+        bool spirit = CUIItemMakeResultPopupSlot.IsSpirit(result, enchant);
+        bool great = result.GreatSuccessCount > 0;
         _gear.ActiveSelf = true;
         CUIItemMakeResultPopupSlot.Fill(_gearSlot, result.MakeItemIndex, 0, enchant);
         _gearGreat.ActiveSelf = great;

@@ -17,7 +17,9 @@ internal sealed class CUIMakeMaterialOption : CUIBase
     /// <param name="change">Lets the player choose another material; null if there is no other.</param>
     public void SetEvent(uint item, int enchant, Action? change)
     {
-        (_item, _enchant, _change) = (item, enchant, change);
+        _item = item;
+        _enchant = enchant;
+        _change = change;
         _name.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
         m_btnMake.Node.ActiveSelf = CGameTable.ItemMake.IsKey(item, enchant);
         m_btnChange.Node.ActiveSelf = change != null;

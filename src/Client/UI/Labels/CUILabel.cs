@@ -82,7 +82,8 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        (s_view, s_half) = (CMainCamera.s_Instance.GetCamera().ViewProjection, CUIManager.s_Instance.GetCanvasSize / 2);
+        s_view = CMainCamera.s_Instance.GetCamera().ViewProjection;
+        s_half = CUIManager.s_Instance.GetCanvasSize / 2;
         ScreenRoom.Clear();
         ScreenRoom.TakeFigures();
         CUIManager.s_Instance.PlaceWords();
@@ -117,7 +118,9 @@ internal class CUILabel : CUIBase
 
     public virtual void Init(CObjectBase target, float heightOffset, string text, string jobName, bool checkViewport, EObjectBaseType kind)
     {
-        (m_Target, m_fHeightOffset, m_eObjectBaseType) = (target, heightOffset, kind);
+        m_Target = target;
+        m_fHeightOffset = heightOffset;
+        m_eObjectBaseType = kind;
         ACTIVE = false;
         SetLabelName(text, jobName);
         if (!Inited)
@@ -278,7 +281,8 @@ internal class CUILabel : CUIBase
     {
         if (_heapNamed != _heap)
         {
-            (_heapNamed, _heapName) = (_heap, CLocalization.Format("msg_item_buy_notice_2params", m_strName, _heap));
+            _heapNamed = _heap;
+            _heapName = CLocalization.Format("msg_item_buy_notice_2params", m_strName, _heap);
         }
         return _heapName;
     }

@@ -196,7 +196,9 @@ internal sealed class CSpeechBubble : CHudBalloon
     /// <param name="size">Size of the bubble.</param>
     protected override void PointAt(Vector2 head, Vector2 size)
     {
-        (Vector2 tip, float half, int side) = (m_Tip.Box.Size, size.X / 2, Math.Sign(head.X));
+        Vector2 tip = m_Tip.Box.Size;
+        float half = size.X / 2;
+        int side = Math.Sign(head.X);
         bool beside = Math.Abs(head.X) > half;
         m_Tip.Node.ActiveSelf = beside || (head.Y <= 0 && Math.Abs(head.X) < half - tip.X);
         m_Tip.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, beside ? side * MathF.PI / 2 : 0);
@@ -238,7 +240,9 @@ internal sealed class CEmotionChat : CHudBalloon
     {
         Node picture = m_Image.Node;
         picture.AllBelow<Tween>().ForEach(static last => last.Pause());
-        (picture.LocalRotation, picture.LocalScale, m_Image.Box.Offset) = (Quaternion.Identity, Vector3.One, default);
+        picture.LocalRotation = Quaternion.Identity;
+        picture.LocalScale = Vector3.One;
+        m_Image.Box.Offset = default;
         Tween.Restart(picture, way);
     }
 }

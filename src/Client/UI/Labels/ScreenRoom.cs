@@ -167,7 +167,8 @@ internal static partial class ScreenRoom
         CUIManager? windows = CUIManager.HasInstance ? CUIManager.s_Instance : null;
         Vector2 size = windows?.GetCanvasSize ?? CUIResources.s_Instance.Notice.Node.GetAbove<Canvas>()?.Size ?? default;
         Vector2 middle = new(size.X / 2, 0);
-        (s_columns, s_rows) = ((int)MathF.Ceiling(size.X / Cell), (int)MathF.Ceiling(size.Y / Cell));
+        s_columns = (int)MathF.Ceiling(size.X / Cell);
+        s_rows = (int)MathF.Ceiling(size.Y / Cell);
         if (s_fixed.Length != s_columns * s_rows)
         {
             (s_fixed, s_taken) = (new byte[s_columns * s_rows], new byte[s_columns * s_rows]);
@@ -264,7 +265,8 @@ internal static partial class ScreenRoom
     private static (int Left, int Right, int Low, int High) Cells(Vector2 from, Vector2 to)
     {
         var far = new Vector2(Farthest);
-        (Vector2 low, Vector2 high) = (Vector2.Clamp(from, -far, far) / Cell, Vector2.Clamp(to, -far, far) / Cell);
+        Vector2 low = Vector2.Clamp(from, -far, far) / Cell;
+        Vector2 high = Vector2.Clamp(to, -far, far) / Cell;
         float middle = s_columns / 2f;
         return ((int)MathF.Round(low.X + middle), (int)MathF.Round(high.X + middle), (int)MathF.Round(low.Y), (int)MathF.Round(high.Y));
     }

@@ -274,7 +274,9 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
 
     public void Show(CGameTable.SWarpData warp, Signal<uint> touched)
     {
-        (Index, _touched, Select) = (warp.Index, touched, false);
+        Index = warp.Index;
+        _touched = touched;
+        Select = false;
         NAME = $"Warp{warp.Index}";
         m_imgIcon.Sprite = Sign(warp.WorldMapType);
         m_txtName.Text = warp.Name;

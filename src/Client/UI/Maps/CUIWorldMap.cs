@@ -67,7 +67,8 @@ internal sealed class CUIWorldMap : CUIGroupView
     private void SetWorldMapZoom(int level)
     {
         m_nZoomLevel = level;
-        (m_btnZoomIn.Interactable, m_btnZoomOut.Interactable) = (level < s_zooms.Length - 1, level > 0);
+        m_btnZoomIn.Interactable = level < s_zooms.Length - 1;
+        m_btnZoomOut.Interactable = level > 0;
         for (int mark = 0; mark < m_listZoomMark.Count; mark++)
         {
             m_listZoomMark[mark].Sprite = Sprites.Get(mark == level ? "dot.on" : "dot");

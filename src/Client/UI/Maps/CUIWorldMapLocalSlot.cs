@@ -26,7 +26,9 @@ internal sealed class CUIWorldMapLocalSlot : CUIBase
 
     public void Show(CGameTable.SWarpData warp, Action<CGameTable.SWarpData> touched)
     {
-        (WarpData, _touched, Select) = (warp, touched, false);
+        WarpData = warp;
+        _touched = touched;
+        Select = false;
         NAME = $"Way{warp.Index}";
         m_txtName.Text = string.Create(CultureInfo.CurrentCulture, $"{warp.m_nNumber:00}. {warp.Name}");
         m_imgCover.Sprite = CUIWorldMapWarpIcon.Sign(warp.WorldMapType);

@@ -63,7 +63,8 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         {
             return;
         }
-        (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        Vector3 low = corners.Aggregate(Vector3.Min);
+        Vector3 high = corners.Aggregate(Vector3.Max);
         Actor.Node.LocalPosition = new Vector3(-(low.X + high.X) / 2, 0, 0);
         Look((low.Y + high.Y) / 2, Room * Math.Max((high.Y - low.Y) * Hop, (high.X - low.X) * High / Wide));
     }

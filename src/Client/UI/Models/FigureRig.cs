@@ -28,7 +28,9 @@ internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
         Picture = new RenderTexture((int)Wide, (int)High);
         Actor = new Node("Figure", Node).Add<T>();
         Eye = new Node("Camera", Node) { LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) }.Add<Camera>();
-        (Eye.Target, Eye.ClearColor, Eye.Light) = (Picture, Color.Black.WithAlpha(0), Sunlight.Portrait);
+        Eye.Target = Picture;
+        Eye.ClearColor = Color.Black.WithAlpha(0);
+        Eye.Light = Sunlight.Portrait;
     }
 
     protected override void OnDestroyed() => Destroy(Picture);

@@ -32,7 +32,8 @@ internal sealed class CUIDeclarationSlot : CUIBase
     {
         m_lPlayerId = player.m_uID;
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite(player.m_ePlayerClass);
-        (m_txtPlayerName.Text, m_txtPlayerGuildName.Text) = (player.m_strName, player.m_strGuildName);
+        m_txtPlayerName.Text = player.m_strName;
+        m_txtPlayerGuildName.Text = player.m_strGuildName;
     }
 
     protected override void OnCreate() =>

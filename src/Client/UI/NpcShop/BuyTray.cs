@@ -54,7 +54,8 @@ internal sealed class BuyTray
         ReserveInfo entry = _entries.Find(known => known.Goods.Item_Id == goods.Item_Id) ?? new ReserveInfo(goods);
         EItemMaxHaveType kind = CGameTable.ItemData.GetValue(goods.Item_Id)?.ItemMaxHaveType ?? EItemMaxHaveType.ICLT_NONE;
         long count = Math.Min(wanted, kind == EItemMaxHaveType.ICLT_NONE ? entry.Stack : CGameUtility.GetLimitCountByType(kind));
-        (long bag, long tray) = (CGameUtility.RoomInBag(entry.Goods.Item_Id, Data.InventoryRemainingCount), RoomInTray(entry));
+        long bag = CGameUtility.RoomInBag(entry.Goods.Item_Id, Data.InventoryRemainingCount);
+        long tray = RoomInTray(entry);
         long taken = (long)MaxReserveSlot * entry.Stack - tray;
         if (bag <= taken || (!most && count > bag))
         {

@@ -75,7 +75,9 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         {
             return;
         }
-        (_batchIndex, _terms, _taxed) = (batchIndex, new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0), false);
+        _batchIndex = batchIndex;
+        _terms = new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0);
+        _taxed = false;
         _selling.Sold.Clear();
         Open();
         m_Keeper.Show(keeper);

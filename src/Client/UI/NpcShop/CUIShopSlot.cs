@@ -36,7 +36,9 @@ internal sealed class CUIShopSlot : CUIBase
 
     public void SetItem(CGameTable.SNpcStoreItem goods, ShopTerms terms)
     {
-        (Goods, SoldUID, NAME) = (goods, 0, $"Product {goods.Store_Item_ID}");
+        Goods = goods;
+        SoldUID = 0;
+        NAME = $"Product {goods.Store_Item_ID}";
         m_ItemSlot.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
         Sprite? currency = goods.Money_Type == EPropertType.ITEM ? ThingIcon(goods.Money_ItemIndex) : Propert.ItemIcon(goods.Money_Type);
         ShowPrice(goods.Item_Id, currency, terms.Price(goods));
@@ -56,7 +58,9 @@ internal sealed class CUIShopSlot : CUIBase
     /// <summary>An item to buy back. Only whole stacks can be bought back.</summary>
     public void SetItem(CNetData.CItemData sold, ShopTerms terms)
     {
-        (Goods, SoldUID, NAME) = (default, sold.m_item_uid, $"Sold {sold.m_item_index}");
+        Goods = default;
+        SoldUID = sold.m_item_uid;
+        NAME = $"Sold {sold.m_item_index}";
         m_ItemSlot.SetItem(sold);
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(sold.m_item_index);
         int price = row?.Sell_Price ?? 0;
@@ -69,7 +73,10 @@ internal sealed class CUIShopSlot : CUIBase
 
     public void SetItem(CUIItemChange.SItemChangeShop offer)
     {
-        (Goods, SoldUID, Exchange, NAME) = (default, 0, offer, $"Offer {offer.ItemIndex}");
+        Goods = default;
+        SoldUID = 0;
+        Exchange = offer;
+        NAME = $"Offer {offer.ItemIndex}";
         m_ItemSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount,
             offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
         ShowPrice(offer.ItemIndex, Propert.ItemIcon(EPropertType.DIA), offer.MoneyValue);

@@ -62,11 +62,17 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             m_txtTitle.Text = strText;
         }
-        (Target, callBackMin, callBackMax, callBackChangeValue, callBackConfirm) = (target, cbMin, cbMax, cbChangeValue, cbConfirm);
+        Target = target;
+        callBackMin = cbMin;
+        callBackMax = cbMax;
+        callBackChangeValue = cbChangeValue;
+        callBackConfirm = cbConfirm;
         _asking = target.Alive()?.GetAbove<CUIWindow>();
         m_nMinCount = cbMin?.Invoke() ?? m_nMinCount;
         m_nMaxCount = cbMax?.Invoke() ?? m_nMaxCount;
-        (m_strMaxNotice, m_strMinNotice, m_blMinValueSkip) = (strMaxNotice, strMinNotice, blMinValueSkip);
+        m_strMaxNotice = strMaxNotice;
+        m_strMinNotice = strMinNotice;
+        m_blMinValueSkip = blMinValueSkip;
     }
 
     /// <summary>Sets the number to begin with.</summary>
@@ -89,7 +95,11 @@ internal sealed class CUINumberPadPopup : CUIPopup
     public override void Close()
     {
         Action? closed = callBackClose;
-        (Target, _asking, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null, null);
+        Target = null;
+        _asking = null;
+        callBackMax = null;
+        callBackConfirm = null;
+        callBackClose = null;
         closed?.Invoke();
         SetHolder(0);
         base.Close();

@@ -169,7 +169,9 @@ internal sealed partial class CUIPartyHUD
         }
         m_ButtonList.Index = m_ButtonList.Parent!.ChildCount - 1;
         m_ButtonList.Index = chosen.Index + 1;
-        (bool own, bool leads, bool master) = (uid == CNetData.s_Instance.MyPlayerID, Net.IsPartyMaster, uid == Party.m_nMasterUID);
+        bool own = uid == CNetData.s_Instance.MyPlayerID;
+        bool leads = Net.IsPartyMaster;
+        bool master = uid == Party.m_nMasterUID;
         Btn_Leave.Node.ActiveSelf = own;
         Btn_Kick.Node.ActiveSelf = Btn_Authority.Node.ActiveSelf = !own && leads;
         Btn_Channel.Node.ActiveSelf = !own && !leads && master && IsMasterElsewhere() && CMapManager.s_Instance.IsChannelMoveMapType();

@@ -18,7 +18,9 @@ internal sealed class CUIPetSkillPopup : PetLayer
 
     public void SetSkillInven(CUIPetListView.PetData pet)
     {
-        (m_PetData, m_SelectItemUid, ACTIVE) = (pet, 0, true);
+        m_PetData = pet;
+        m_SelectItemUid = 0;
+        ACTIVE = true;
         m_LearnSkillFX.ActiveSelf = false;
     }
 

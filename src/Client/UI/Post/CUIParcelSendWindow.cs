@@ -117,7 +117,11 @@ internal sealed class CUIParcelSendWindow : CUIBase
             CMessageBox.Show(GetValue("Text_RuneItem_notice"));
         }
         SetActive(true);
-        (_item, m_nStandardPrice, m_nSendCost, m_nSendAmount, _lowest) = (item.m_item_uid, 0, 0, 1, false);
+        _item = item.m_item_uid;
+        m_nStandardPrice = 0;
+        m_nSendCost = 0;
+        m_nSendAmount = 1;
+        _lowest = false;
         SetNumPadTarget(ENumPadTarget.NPT_Amount);
         Net.AskAndWait(() =>
             Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item.m_item_uid, result, price)));
@@ -139,7 +143,11 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     private void ClearUI()
     {
-        (_item, m_nStandardPrice, m_nSendCost, m_nSendAmount, _lowest) = (0, 0, 0, 0, false);
+        _item = 0;
+        m_nStandardPrice = 0;
+        m_nSendCost = 0;
+        m_nSendAmount = 0;
+        _lowest = false;
         SetRecipient(0, GetValue("msg_ParcelSelectUser"));
         m_sendListPopup.ACTIVE = m_goSendNoticePopup.ActiveSelf = false;
         SetNumPadTarget(ENumPadTarget.NPT_Amount);

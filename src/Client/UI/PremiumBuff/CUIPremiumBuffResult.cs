@@ -152,7 +152,9 @@ internal sealed class CUIPremiumBuffCard : CUIBase
 
     public void SetData(CNetData.PremiumBuffStorage card, Action picked)
     {
-        (_picked, _full, m_fxFull.ActiveSelf) = (picked, card.Count == card.m_nBuff.Length, false);
+        _picked = picked;
+        _full = card.Count == card.m_nBuff.Length;
+        m_fxFull.ActiveSelf = false;
         m_Face.Show(card.m_nBuff);
     }
 
@@ -177,7 +179,9 @@ internal sealed class CUIPremiumBuffCard : CUIBase
             if (share >= 0.5f && m_Back.ActiveSelf == open)
             {
                 Lie(open);
-                (m_fxTurned.ActiveSelf, m_fxFull.ActiveSelf) = (true, _full); // the card has all possible effects
+                // the card has all possible effects
+                m_fxTurned.ActiveSelf = true;
+                m_fxFull.ActiveSelf = _full;
                 CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
             }
         });

@@ -47,7 +47,9 @@ internal sealed class IntroMiniGame : CUIBase
         get => _state;
         private set
         {
-            (_state, _time, _shown) = (value, 0, -1);
+            _state = value;
+            _time = 0;
+            _shown = -1;
             MiniGameButton.Node.ActiveSelf = BaseText.Node.ActiveSelf = value == eState.INTRO;
             BGObject.ActiveSelf = value != eState.INTRO;
             GameStartButton.Node.ActiveSelf = value == eState.START;

@@ -89,7 +89,8 @@ internal sealed partial class CQuestManager
                 }
                 break;
             case EQuestNews.TalkedTo when quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_TALK }:
-                (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_COMPLETE, 1);
+                quest.m_NetQuestData.m_nState = (uint)QS_COMPLETE;
+                quest.m_NetQuestData.m_nCnt = 1;
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 break;
             case EQuestNews.Discarded:

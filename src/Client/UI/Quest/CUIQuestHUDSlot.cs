@@ -31,7 +31,8 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     public void Show(CQuestManager.QuestData? quest)
     {
         EQuestState state = quest?.m_eQuestState ?? QS_NONE;
-        (QuestIndex, Type) = (quest?.m_nQuestIndex ?? 0, quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN);
+        QuestIndex = quest?.m_nQuestIndex ?? 0;
+        Type = quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN;
         // its text changes with every step that is done, and shall take taps all the same
         m_Touch.StandsFor = HashCode.Combine(QuestIndex, state);
         _selectedAt = Select && !m_Select.ActiveSelf ? Clock.RealNow : _selectedAt;

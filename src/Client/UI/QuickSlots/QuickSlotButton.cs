@@ -66,7 +66,9 @@ internal sealed partial class QuickSlotButton : CUIBase
 
     public void Init(int slot, CUIQuickSlotManager bar, bool granted = false)
     {
-        (m_nSlotIndex, m_QuickSlotManager, _granted) = (slot, bar, granted);
+        m_nSlotIndex = slot;
+        m_QuickSlotManager = bar;
+        _granted = granted;
         m_txtSlotNumber.Text = StringHelper.GroupSeparator(slot + 1);
         ShowEditing(false);
         Clear();

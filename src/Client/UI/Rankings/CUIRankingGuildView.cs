@@ -151,7 +151,9 @@ internal sealed class CUIRankingGuildSlot : RankingRow
         _guild = guild;
         ShowPlace(guild.MyInfo, guild.Ranking, guild.RankingMask);
         m_GuildImage.Sprite = CSpriteAtlas.GetGuildMarkSprite(guild.GuildMark);
-        (m_GuildName.Text, m_GuildMaster.Text, m_GuildMember.Text) = (guild.GuildName, guild.GuildMaster, guild.Members);
+        m_GuildName.Text = guild.GuildName;
+        m_GuildMaster.Text = guild.GuildMaster;
+        m_GuildMember.Text = guild.Members;
         CUITextHelper.SetGuildLevel(m_GuildGrade, guild.GuildLevel);
         m_GuildInfo.Text = guild.GuildInfo;
         m_WorldID.Text = WorldName(guild.nWorldID);

@@ -16,7 +16,9 @@ internal sealed class RewardNpcThanks : CUIBase
     public void Show(bool thanked, string text, string effect)
     {
         (m_Success.ActiveSelf, m_Fail.ActiveSelf) = (thanked, !thanked);
-        (m_txtThanks.Text, m_txtEffect.Text, m_txtNothing.Text) = (text, effect, text);
+        m_txtThanks.Text = text;
+        m_txtEffect.Text = effect;
+        m_txtNothing.Text = text;
         CallAfter(Unseen + CNotice.ReadingTime(thanked ? m_txtThanks : m_txtNothing, m_txtEffect), () => Destroy(Node));
     }
 }

@@ -51,7 +51,10 @@ internal sealed class CUIRewardPopup : RewardPages
 
     public void CloseEvent(float fDelay, float fDuration)
     {
-        (_stays, _wait, _fade, _left) = (fDelay, fDelay, fDuration, fDuration);
+        _stays = fDelay;
+        _wait = fDelay;
+        _fade = fDuration;
+        _left = fDuration;
         Node.Get<UIGroup>()!.Alpha = 1;
     }
 

@@ -53,7 +53,9 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         sign.Sprite = CGameTable.ItemData.GetValue(thing) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
         sign.Node.ActiveSelf = size >= SmallestSign && sign.Sprite != null;
         UIBox box = sign.Node.Get<UIBox>()!;
-        (box.Wide, box.High, box.Offset) = (Length.Of(size), Length.Of(size), new Vector2(sin, cos) * Outwards);
+        box.Wide = Length.Of(size);
+        box.High = Length.Of(size);
+        box.Offset = new Vector2(sin, cos) * Outwards;
         sign.Node.LocalRotation = Turned(-section.Middle);
     }
 
@@ -80,7 +82,8 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     public IEnumerator Spin(int tier, float seconds, int turns, Func<bool> skipped)
     {
         (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
-        (float from, float to) = (_angle % 360, RestingAngle(middle, width, Luck.Any) + (360 * turns));
+        float from = _angle % 360;
+        float to = RestingAngle(middle, width, Luck.Any) + (360 * turns);
         Mark(null);
         m_SpinSound.ActiveSelf = true;
         for (double begun = Clock.Now; Clock.Now < begun + seconds && !skipped();)

@@ -62,7 +62,9 @@ internal sealed class CUIRuneWindowResultSlot : CUIBase
 
     public void SetSlot(uint rune, bool success, bool covered)
     {
-        (ACTIVE, _success, IsOpened) = (true, success, false);
+        ACTIVE = true;
+        _success = success;
+        IsOpened = false;
         CUIRuneWindowRuneSlot.ShowRune(CUIUtile.GetSlotPool<CUISlotBase>(slotParent, "UI/BaseSlot"), rune);
         coverObject.Node.ActiveSelf = covered;
         successEnchantFx.Node.ActiveSelf = failedEnchantFx.Node.ActiveSelf = false;

@@ -27,7 +27,9 @@ internal sealed class CUISkillSlot : CUIBase
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
         bool passive = skill.m_Skill_Type == ESkillType.ST_Passive;
-        (_window, SkillIndex, m_SelectFX.ActiveSelf) = (window, skill.m_Index, chosen);
+        _window = window;
+        SkillIndex = skill.m_Index;
+        m_SelectFX.ActiveSelf = chosen;
         NAME = $"Skill{skill.m_Index}";
         m_DisabledFX.ActiveSelf = !learnt;
         m_NewFX.ActiveSelf = state.IsNew;

@@ -165,7 +165,8 @@ internal sealed class CUISleepMode : CUIPopup
         CUIMainHUD? display = CUIManager.s_Instance.m_UIMainHUD;
         if (display?.UIAutoDissolveInfo is { } dissolving)
         {
-            (m_DismantleOn.ActiveSelf, m_DismantleOff.ActiveSelf) = (dissolving.IsOn, !dissolving.IsOn);
+            m_DismantleOn.ActiveSelf = dissolving.IsOn;
+            m_DismantleOff.ActiveSelf = !dissolving.IsOn;
             m_textDismantleRemainTime.Text = dissolving.GetAutoDissolveRemainTimeString;
         }
         CUIRecoverAlarm? losses = display?.UIQuickMenu.UIRecoverAlarm;

@@ -120,7 +120,8 @@ internal sealed class SlotCraftWindow : CUIWindow
         _imgEquipItemIcon.Sprite = CSpriteAtlas.GetIconSprite(row.Slot_Icon_ID);
         _txtEquipItemSlotLabel.Text = CLocalization.GetValue(row.Slot_Name);
         _imgEquipSlotBg.Color = _curSlot.Crafted != null ? SLOT_ENCHANTED_COLOR : SLOT_DEFAULT_COLOR;
-        (_goEffectListState.ActiveSelf, _goEmptyState.ActiveSelf) = (_curSlot.Crafted != null, _curSlot.Crafted == null);
+        _goEffectListState.ActiveSelf = _curSlot.Crafted != null;
+        _goEmptyState.ActiveSelf = _curSlot.Crafted == null;
         ShowEffects();
         ShowCost();
     }

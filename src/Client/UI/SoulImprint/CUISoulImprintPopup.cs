@@ -36,7 +36,10 @@ internal sealed class CUISoulImprintPopup : CUIBase
 
     public void SetData(ImprintGauge imprint, string title, int points)
     {
-        (_imprint, _before, _points, _title) = (imprint, imprint.Value, points, title);
+        _imprint = imprint;
+        _before = imprint.Value;
+        _points = points;
+        _title = title;
         ACTIVE = true;
         _track.Sprite = CSpriteAtlas.GetItemSprite(imprint.Track?.m_Icon_Img ?? "");
         m_Text_Title.Text = CLocalization.GetValue(title);
@@ -50,7 +53,9 @@ internal sealed class CUISoulImprintPopup : CUIBase
             ? CLocalization.Format("Text_ImprintPay", cost.Point)
             : CLocalization.GetValue("Text_ImprintDo");
         m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
-        (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
+        m_Slider_Imprint.Fill = imprint.Share;
+        m_Slider_ImprintMax.Fill = imprint.ReachedShare(next);
+        m_Slider_ImprintEffect.Fill = 0;
         CGameUtility.SetButtonActive(m_Btn_SoulImprint,
             Needs.That(imprint.Next is not { } price || points >= price.Point, "SoulImprint_NotEnough"));
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);

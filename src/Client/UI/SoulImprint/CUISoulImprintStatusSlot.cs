@@ -25,8 +25,11 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
         m_Text_SoulImprintCount.Text = $"{imprint.Count} / {imprint.Row.Max_Count}";
         m_Text_MaxPoint.Text = imprint.Count > 0 ? imprint.MostText(imprint.Count) : "";
         m_Text_GaugePoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
-        (m_Slider_Base.Fill, m_Slider_Max.Fill) = (imprint.Share, imprint.ReachedShare(imprint.Count));
-        (m_Group_Select.ActiveSelf, m_Group_Complete.ActiveSelf, m_LockImg.ActiveSelf) = (selected, imprint.IsFull, imprint.IsLocked);
+        m_Slider_Base.Fill = imprint.Share;
+        m_Slider_Max.Fill = imprint.ReachedShare(imprint.Count);
+        m_Group_Select.ActiveSelf = selected;
+        m_Group_Complete.ActiveSelf = imprint.IsFull;
+        m_LockImg.ActiveSelf = imprint.IsLocked;
         CGameUtility.SetButtonActive(m_Btn_Lock,
             Needs.That(!imprint.IsFull, "ERR_MAX_IMPRINT")
             ?? Needs.That(imprint.Value > 0, "SoulImprint_Impossible"));

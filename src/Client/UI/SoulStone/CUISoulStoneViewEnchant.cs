@@ -47,7 +47,8 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         }
         bool runs = tgCheck.On && State != EState.NONE;
         (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
-        (_automatic.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
+        _automatic.ActiveSelf = _target.Item != null;
+        tgCheck.Interactable = State == EState.NONE;
         _unharmed.ActiveSelf = _target.Item is { } stone && Chance(stone) < 1;
     }
 

@@ -163,7 +163,9 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         bool full = Data.StoneEngrave.IsFullOptionSlot();
         string? may = Needs.Ready(_state == EState.READY)
             ?? Needs.That(Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT, "Need_FiveStones");
-        (m_btnEngrave.Node.ActiveSelf, m_btnEngraveRegrant.Node.ActiveSelf, _pay.ActiveSelf) = (!full, full, full);
+        m_btnEngrave.Node.ActiveSelf = !full;
+        m_btnEngraveRegrant.Node.ActiveSelf = full;
+        _pay.ActiveSelf = full;
         CGameUtility.SetButtonActive(m_btnEngrave, may);
         CGameUtility.SetButtonActive(m_btnEngraveRegrant, may ?? Needs.That(ChosenLine != null, "Need_Line"));
         CGameUtility.ShowPrice(_price, Price, Data.m_PropertyData.Dia);

@@ -26,7 +26,10 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
     {
         base.OnDraw();
         bool chooses = State == EState.AFTER_REGRANT_REQ;
-        (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
+        _choice.ActiveSelf = chooses;
+        _offer.ActiveSelf = !chooses;
+        trAfterOption.ACTIVE = chooses;
+        txtUnknownOption.ActiveSelf = !chooses;
         txtBeforeRegrantCount.Node.Parent!.ActiveSelf = !chooses; // choosing doesn't use up an attempt
     }
 

@@ -62,7 +62,9 @@ internal sealed class CUICreateStaff : CUIPopup
     private void OnEndMovie()
     {
         CSoundManager.s_Instance.SetBGMPlay(true);
-        (Films.ACTIVE, Films.onEnd, m_goBlack.ActiveSelf) = (false, null, true);
+        Films.ACTIVE = false;
+        Films.onEnd = null;
+        m_goBlack.ActiveSelf = true;
     }
 
     private void OnComplete()

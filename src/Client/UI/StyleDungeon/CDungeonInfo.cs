@@ -28,9 +28,12 @@ internal sealed class CDungeonInfo : CUIBase
     {
         var dungeon = new SStyleDungeonUIInfo(map);
         imgDungeonBG.Texture = Scenes.Assets?.Get<Texture>(dungeon.strDunImg);
-        (txtDungeonName.Text, txtDungeonBossName.Text) = (dungeon.strDunName, dungeon.strDunBossName);
-        (txtLevelLimit.Text, txtEnterMemberLimit.Text) = (Write(dungeon.nMinLevel), Write(dungeon.nPlayerMaxCount));
-        (txtMinStartCount.Text, txtClearLeftCount.Text) = (Write(dungeon.nMinStartCount), Write(dungeon.EntriesLeft));
+        txtDungeonName.Text = dungeon.strDunName;
+        txtDungeonBossName.Text = dungeon.strDunBossName;
+        txtLevelLimit.Text = Write(dungeon.nMinLevel);
+        txtEnterMemberLimit.Text = Write(dungeon.nPlayerMaxCount);
+        txtMinStartCount.Text = Write(dungeon.nMinStartCount);
+        txtClearLeftCount.Text = Write(dungeon.EntriesLeft);
         Mark(txtLevelLimit, CNetData.s_Instance.GetMyPlayerLevel() >= dungeon.nMinLevel);
         Mark(txtClearLeftCount, dungeon.EntriesLeft > 0);
         string? why = StyleDungeonHelper.WhyNotEnter(dungeon);

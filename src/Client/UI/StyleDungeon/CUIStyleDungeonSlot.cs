@@ -12,7 +12,9 @@ internal sealed class CUIStyleDungeonSlot : CUIBase
 
     public void SetSlot(uint map, Action<uint> select)
     {
-        (CurrentMapIndex, _select, NAME) = (map, select, $"Boss{map}");
+        CurrentMapIndex = map;
+        _select = select;
+        NAME = $"Boss{map}";
         var dungeon = new SStyleDungeonUIInfo(map);
         m_txtSlotName.Text = dungeon.strDunName;
         m_txtUserCount.Text = CLocalization.Format("Text_StyleDunSlotPlayerCountFormat", dungeon.nPlayerMaxCount);

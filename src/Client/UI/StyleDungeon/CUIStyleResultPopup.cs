@@ -121,7 +121,8 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         {
             return;
         }
-        (m_bReceivedReward, _ends) = (true, Clock.RealNow + CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME);
+        m_bReceivedReward = true;
+        _ends = Clock.RealNow + CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME;
         m_txtChoose.Text = CLocalization.GetValue("Msg_StyleDunRewardGetDefault");
         Mark(given.Card);
         foreach (CUISelectRewardSlot card in Cards)
@@ -149,7 +150,9 @@ internal sealed class CUISelectRewardSlot : CUIBase
 
     public void SetSlotData(int number, CGameTable.SDungeonReward_DataItem reward, Action<int> pick)
     {
-        (TableIndex, _pick, NAME) = (number, pick, $"Card{number}");
+        TableIndex = number;
+        _pick = pick;
+        NAME = $"Card{number}";
         m_ItemSlot.Show(reward);
         m_GoBackOfCard.ActiveSelf = true;
         SetSelected(false);

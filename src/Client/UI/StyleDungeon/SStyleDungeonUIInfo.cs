@@ -12,8 +12,11 @@ internal readonly struct SStyleDungeonUIInfo
         strDunBossName = run.Boss_Name;
         strDunImg = $"UITexture/Loading/{CGameTable.MapDataDungeonUI.GetValue(map).Slot_Background_Image}";
         (nMinLevel, nMapGroupIndex) = (place.Level_Min, place.Map_Group_Index);
-        (nMinStartCount, nMidStartCount, nPlayerMaxCount) = (run.DungeonStart_Count, run.DungeonMid_Count, place.Player_Max);
-        (arrClearReward, arrSelectReward) = (Rewards(run.Clear_reward_ID), Rewards(run.Choice_reward_ID));
+        nMinStartCount = run.DungeonStart_Count;
+        nMidStartCount = run.DungeonMid_Count;
+        nPlayerMaxCount = place.Player_Max;
+        arrClearReward = Rewards(run.Clear_reward_ID);
+        arrSelectReward = Rewards(run.Choice_reward_ID);
         nBitOpenDay = run.Open_Day;
         eOpenState = !place.Use_Check ? EOpenState.CLOSE
             : DayRules.IsOpenDay(run.Open_Day, GameTimer.GetServerTime()) ? EOpenState.OPEN

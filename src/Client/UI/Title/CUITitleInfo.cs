@@ -85,7 +85,8 @@ internal sealed class CUITitleInfoGroup : CUIBase
 
     protected override void OnDraw()
     {
-        (m_TitleInfo.ACTIVE, m_TitleEffect.ActiveSelf) = (m_TitleInfoToggle.On, !m_TitleInfoToggle.On);
+        m_TitleInfo.ACTIVE = m_TitleInfoToggle.On;
+        m_TitleEffect.ActiveSelf = !m_TitleInfoToggle.On;
         string effects = CGameUtility.AddEffectOptionListtoString(TitleHelper.GetTitleCollect_EffectList(), "\n", floatConvert: false);
         m_EffectText.Text = effects.Length > 0 ? effects : GetValue("Text_TitleNoEffect");
     }

@@ -61,7 +61,8 @@ internal abstract class TitlePage : CUIGroupView
         {
             TitleFavoriteManager.Titles.Load();
             TitleFavoriteManager.SeasonTitles.Load();
-            (_category, _chosen) = (Categories.Select(static category => category.Category).FirstOrDefault(), 0);
+            _category = Categories.Select(static category => category.Category).FirstOrDefault();
+            _chosen = 0;
             m_rtScroll.Place = Vector2.UnitY;
         }
     }

@@ -49,7 +49,8 @@ internal sealed class CUIWorldBossTrialBattle : CUIBase
     protected override void OnDraw()
     {
         (int standing, int rank) = CNetData.s_Instance.WorldBoss.m_worldBossTrialRankInfo;
-        (m_txtCurrentRank.Text, m_txtAliveUserCount.Text) = (StringHelper.GroupSeparator(rank), StringHelper.GroupSeparator(standing));
+        m_txtCurrentRank.Text = StringHelper.GroupSeparator(rank);
+        m_txtAliveUserCount.Text = StringHelper.GroupSeparator(standing);
         m_txtAliveUserBefore.Text = StringHelper.GroupSeparator(standing + 1);
         m_txtAliveUserAfter.Text = StringHelper.GroupSeparator(standing);
     }
@@ -57,7 +58,9 @@ internal sealed class CUIWorldBossTrialBattle : CUIBase
     private void ActiveDecreaseEffect()
     {
         CancelCalls();
-        (m_txtAliveUserCount.Node.ActiveSelf, m_objDecreaseEffect.ActiveSelf, m_bEnableEffect) = (!m_bEnableEffect, m_bEnableEffect, true);
+        m_txtAliveUserCount.Node.ActiveSelf = !m_bEnableEffect;
+        m_objDecreaseEffect.ActiveSelf = m_bEnableEffect;
+        m_bEnableEffect = true;
         CallAfter(EffectTime, () => (m_txtAliveUserCount.Node.ActiveSelf, m_objDecreaseEffect.ActiveSelf) = (true, false));
     }
 }

@@ -73,13 +73,16 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         Fill(m_slotRewardGrades, forGrade);
         Fill(m_slotRewardRanks, forPlace);
-        (m_txtGradeTitle.Node.ActiveSelf, m_txtRankTitle.Node.ActiveSelf) = (forGrade.Count > 0, forPlace.Count > 0);
+        m_txtGradeTitle.Node.ActiveSelf = forGrade.Count > 0;
+        m_txtRankTitle.Node.ActiveSelf = forPlace.Count > 0;
         m_txtNotice.Node.ActiveSelf = forGrade.Count + forPlace.Count > 0;
     }
 
     private void Arrange(bool crossWorld, string grade, string rank, string notice)
     {
-        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf, m_goFirst.ActiveSelf) = (!crossWorld, crossWorld, false);
+        m_Group_ResultBossRank.ActiveSelf = !crossWorld;
+        m_Group_ResultCWBossRank.ActiveSelf = crossWorld;
+        m_goFirst.ActiveSelf = false;
         m_txtGradeTitle.Text = CLocalization.GetValue(grade);
         m_txtRankTitle.Text = CLocalization.GetValue(rank);
         m_txtNotice.Text = CLocalization.GetValue(notice);

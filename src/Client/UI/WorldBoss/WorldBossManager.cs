@@ -60,7 +60,8 @@ internal sealed partial class WorldBossManager : Base
     {
         if (type == WB_BroadCastType.WB_PlayerDead)
         {
-            (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
+            int place = Boss.m_worldBossTrialPlayerDead.nRank;
+            int left = Boss.m_worldBossTrialPlayerDead.nNumber;
             CNotice.TakeBack(_fall); // its number of players is out of date
             _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
             // players who have fallen see the number beside the clock

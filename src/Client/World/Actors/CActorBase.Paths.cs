@@ -121,7 +121,10 @@ internal abstract partial class CActorBase
     {
         TargetMoving = ETargetMoving.TM_NONE;
         m_listPath.Clear();
-        (m_nCurPath, m_fTargetMovingStuckTime, m_vMoveDir, LastMove) = (0, 0, Vector3.Zero, default);
+        m_nCurPath = 0;
+        m_fTargetMovingStuckTime = 0;
+        m_vMoveDir = Vector3.Zero;
+        LastMove = default;
     }
 
     private void WalkPath(float seconds)

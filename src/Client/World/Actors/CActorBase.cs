@@ -124,9 +124,13 @@ internal abstract partial class CActorBase : CObjectBase
         {
             _body.Enabled = false;
         }
-        (NotActor, m_blBattleMode, m_fBattleTime) = (false, false, 0);
+        NotActor = false;
+        m_blBattleMode = false;
+        m_fBattleTime = 0;
         _lag = 0;
-        (Dash, LINKED_TARGETOID) = (null, 0); // the server doesn't tell the end of dashes out of sight
+        // the server doesn't tell the end of dashes out of sight
+        Dash = null;
+        LINKED_TARGETOID = 0;
         (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark) = (-1, -1);
         base.ClearObject();
         EnterActor = null;
@@ -208,7 +212,9 @@ internal abstract partial class CActorBase : CObjectBase
     {
         if (_body != null)
         {
-            (_body.Radius, _body.Height, _body.Center) = (m_fBBoxRadius, m_fBBoxHeight, new Vector3(0, m_fBBoxHeight / 2, 0));
+            _body.Radius = m_fBBoxRadius;
+            _body.Height = m_fBBoxHeight;
+            _body.Center = new Vector3(0, m_fBBoxHeight / 2, 0);
         }
     }
 }

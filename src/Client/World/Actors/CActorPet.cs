@@ -152,7 +152,9 @@ internal sealed class CActorPet : CActorBase
     public override void ClearObject()
     {
         base.ClearObject();
-        (m_OwnerPlayer, m_nOwnerOID, EnterPet) = (null, 0, null);
+        m_OwnerPlayer = null;
+        m_nOwnerOID = 0;
+        EnterPet = null;
     }
 
     protected override void OnFrame()

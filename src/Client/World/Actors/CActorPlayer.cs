@@ -171,7 +171,10 @@ internal partial class CActorPlayer : CActorBase
     {
         StopSteps();
         DeleteEffects();
-        (m_Pet, m_fDashPreSpeed, _toldNear, _afloat) = (null, 0, false, 0);
+        m_Pet = null;
+        m_fDashPreSpeed = 0;
+        _toldNear = false;
+        _afloat = 0;
         base.ClearObject();
     }
 

@@ -37,7 +37,10 @@ internal sealed class CActorAnimation : Component
 
     public void Clear()
     {
-        (m_Actor, m_Animator, m_Animation, CurAni) = (null, null, null, "");
+        m_Actor = null;
+        m_Animator = null;
+        m_Animation = null;
+        CurAni = "";
         CallBackEndAniClear();
     }
 
@@ -68,7 +71,9 @@ internal sealed class CActorAnimation : Component
         else
         {
             ClipState state = m_Animation!.State(name)!;
-            (state.Loops, state.Speed, state.Time) = (loop, speed, immediately ? 0 : state.Time);
+            state.Loops = loop;
+            state.Speed = speed;
+            state.Time = immediately ? 0 : state.Time;
             m_Animation.Play(name, fade);
             state.Time = freezeAtLast ? state.Length : state.Time;
         }

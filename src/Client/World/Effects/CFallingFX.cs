@@ -20,7 +20,8 @@ internal sealed class CFallingFX : Component
             m_blOn = value;
             m_LoadFallingFX = m_LoadFallingFX.Alive() ?? m_FXPrefab.Copy(null); // it may have been destroyed with the player
             m_LoadFallingFX.SetParent(value ? CActorMyPlayer.s_Instance.Node : Node, keepWorld: false);
-            (m_LoadFallingFX.LocalPosition, m_LoadFallingFX.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+            m_LoadFallingFX.LocalPosition = Vector3.Zero;
+            m_LoadFallingFX.LocalRotation = Quaternion.Identity;
             m_LoadFallingFX.ActiveSelf = value;
         }
     }

@@ -31,7 +31,8 @@ internal static class EffectFile
             if (speed > 0)
             {
                 CMoveFx projectile = node.Add<CMoveFx>();
-                (projectile.m_fMoveSpeed, projectile.m_eProjectileType) = (speed, CMoveFx.EProjectileType.e_PT_Guide);
+                projectile.m_fMoveSpeed = speed;
+                projectile.m_eProjectileType = CMoveFx.EProjectileType.e_PT_Guide;
             }
             if (overHead)
             {

@@ -17,7 +17,8 @@ internal sealed class Swell
     {
         if (_volume == _wanted)
         {
-            (_wanted, _speed) = (float.Lerp(Least, 1, Luck.Any.NextSingle()), float.Lerp(Slowest, Fastest, Luck.Any.NextSingle()));
+            _wanted = float.Lerp(Least, 1, Luck.Any.NextSingle());
+            _speed = float.Lerp(Slowest, Fastest, Luck.Any.NextSingle());
         }
         float step = _speed * seconds;
         return _volume = Math.Clamp(_wanted, _volume - step, _volume + step);

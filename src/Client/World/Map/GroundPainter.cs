@@ -261,7 +261,9 @@ internal sealed partial class GroundPainter
                 ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - NearFords(x, z)))).CopyTo(river, row * side + column);
             }
         }
-        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 16)); // shores are narrow, but the depth increases slowly
+        // shores are narrow, but the depth increases slowly
+        wet = Softened(wet, side, 2);
+        river = Softened(river, side, 16);
         for (int i = 0; i < wet.Length; i++)
         {
             float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));

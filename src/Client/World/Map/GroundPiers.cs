@@ -270,7 +270,8 @@ internal sealed partial class GroundPiers
     /// <summary>The direction outwards from a corner, with the length at which beams of half width 1 meet.</summary>
     private static Vector2 Corner(Vector2[] outline, int corner)
     {
-        (Vector2 before, Vector2 after) = (Outwards(outline, corner - 1), Outwards(outline, corner));
+        Vector2 before = Outwards(outline, corner - 1);
+        Vector2 after = Outwards(outline, corner);
         return (before + after) / (1 + Vector2.Dot(before, after));
     }
 

@@ -136,7 +136,10 @@ internal static class MapScene
         if (sound.Most > 0)
         {
             CallNowAndThen call = node.Add<CallNowAndThen>();
-            (call.Sound, call.Radius, call.Least, call.Most) = (path, sound.Radius, sound.Least, sound.Most);
+            call.Sound = path;
+            call.Radius = sound.Radius;
+            call.Least = sound.Least;
+            call.Most = sound.Most;
             return;
         }
         node.Add<SoundSource>().Sound = Scenes.Assets?.Get<Sound>(path);
@@ -247,7 +250,10 @@ internal static class MapScene
         foreach ((MeshData shape, Vector3 place) in ground.Piers)
         {
             Renderer pier = new Node(shape.Name, all) { Position = place }.Add<Renderer>();
-            (pier.Mesh, pier.SharedMaterials, pier.Still, pier.Outlined) = (new Mesh(shape), [new Material()], true, false);
+            pier.Mesh = new Mesh(shape);
+            pier.SharedMaterials = [new Material()];
+            pier.Still = true;
+            pier.Outlined = false;
         }
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {

@@ -74,7 +74,8 @@ internal static class Noise
                 Vector<int> nearer = Vector.LessThan(distance, nearest);
                 second = Vector.ConditionalSelect(nearer, nearest, Vector.Min(distance, second));
                 nearest = Vector.Min(distance, nearest);
-                (pieceX, pieceZ) = (Vector.ConditionalSelect(nearer, i, pieceX), Vector.ConditionalSelect(nearer, j, pieceZ));
+                pieceX = Vector.ConditionalSelect(nearer, i, pieceX);
+                pieceZ = Vector.ConditionalSelect(nearer, j, pieceZ);
             }
         }
         return (second - nearest, pieceX, pieceZ);

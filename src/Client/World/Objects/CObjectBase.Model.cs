@@ -135,7 +135,9 @@ internal abstract partial class CObjectBase
     protected void ForgetModel()
     {
         m_Renderers.Clear();
-        (m_Resource, m_strCurrResPath, m_blInLoading) = (null, "", false);
+        m_Resource = null;
+        m_strCurrResPath = "";
+        m_blInLoading = false;
     }
 
     private void TakeOver(Node model)
@@ -158,7 +160,9 @@ internal abstract partial class CObjectBase
         if (model.Find(BodyBox) is { } box)
         {
             Vector3 size = Vector3.Abs(box.LocalScale * model.LocalScale);
-            (m_vBBoxSize, m_fBBoxRadius, m_fBBoxHeight) = (size, Math.Max(size.X, size.Z) / 2, size.Y);
+            m_vBBoxSize = size;
+            m_fBBoxRadius = Math.Max(size.X, size.Z) / 2;
+            m_fBBoxHeight = size.Y;
             box.ActiveSelf = false;
         }
         else if (m_eObjectKind == EObjectKind.OK_ACTOR)

@@ -47,7 +47,8 @@ internal abstract partial class CObjectBase
     {
         if (m_NavObstacle != null)
         {
-            (m_NavObstacle.Round, m_NavObstacle.Passes) = (!IsBox, m_eObjectKind == EObjectKind.OK_ACTOR);
+            m_NavObstacle.Round = !IsBox;
+            m_NavObstacle.Passes = m_eObjectKind == EObjectKind.OK_ACTOR;
             m_NavObstacle.Size = IsBox ? m_vBBoxSize : new Vector3(m_fBBoxRadius, m_fBBoxHeight, m_fBBoxRadius);
             m_NavObstacle.Center = new Vector3(0, m_fBBoxHeight / 2, 0);
             m_NavObstacle.Refresh();

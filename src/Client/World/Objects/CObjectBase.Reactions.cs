@@ -18,7 +18,9 @@ internal abstract partial class CObjectBase
 
     public virtual void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
-        (m_nAttackSkillIndex, m_eAttackTargetObjectType, m_nAttackTargetObjectID) = (skill, targetType, target);
+        m_nAttackSkillIndex = skill;
+        m_eAttackTargetObjectType = targetType;
+        m_nAttackTargetObjectID = target;
         LastEffectType = SkillEffects.Category(m_eObjectType, skill, ESkillTableType.ST_NONE);
         string path = SkillEffects.Of(m_eObjectType, skill).Use;
         if (!EffectText.IsNone(path) && CResManager.s_Instance.FindObject(targetType, target) is { InViewport: true } hit)
@@ -30,7 +32,9 @@ internal abstract partial class CObjectBase
 
     public virtual void OnAttackEnd()
     {
-        (m_nAttackSkillIndex, m_eAttackTargetObjectType, m_nAttackTargetObjectID) = (0, OT_NONE, 0);
+        m_nAttackSkillIndex = 0;
+        m_eAttackTargetObjectType = OT_NONE;
+        m_nAttackTargetObjectID = 0;
         LastEffectType = EOptionScreenOutputEffect.NONE;
     }
 

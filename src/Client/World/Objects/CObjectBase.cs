@@ -115,7 +115,11 @@ internal abstract partial class CObjectBase : Component
     protected void InitBase(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
         m_nID = uint.TryParse(id, CultureInfo.InvariantCulture, out uint number) ? number : 0;
-        (m_strID, m_strName, m_eObjectKind, m_eObjectType, m_blIsLocalObject) = (id, name, kind, type, isLocal);
+        m_strID = id;
+        m_strName = name;
+        m_eObjectKind = kind;
+        m_eObjectType = type;
+        m_blIsLocalObject = isLocal;
         Node.Tag = Tag;
         WorldLayer.Set(Node, kind == EObjectKind.OK_ACTOR ? WorldLayer.InGameActor : WorldLayer.InGameObject);
         if (type != OT_NONE && !IsMyPlayer)
@@ -153,7 +157,9 @@ internal abstract partial class CObjectBase : Component
         InViewport = false;
         m_blInLoading = false;
         Inited = false;
-        (m_eAttackTargetObjectType, m_nAttackTargetObjectID, m_nAttackSkillIndex) = (OT_NONE, 0, 0);
+        m_eAttackTargetObjectType = OT_NONE;
+        m_nAttackTargetObjectID = 0;
+        m_nAttackSkillIndex = 0;
         if (CActorMyPlayer.HasInstance && !IsMyPlayer)
         {
             if (CActorMyPlayer.s_Instance.IsAttackTarget(this))

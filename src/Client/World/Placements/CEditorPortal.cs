@@ -19,10 +19,13 @@ internal sealed class CEditorPortal : CEditorObjectBase
         if (m_objPrefab != null)
         {
             Node model = m_objPrefab.Copy(Node);
-            (model.LocalPosition, model.LocalRotation, model.ActiveSelf) = (Vector3.Zero, Quaternion.Identity, true);
+            model.LocalPosition = Vector3.Zero;
+            model.LocalRotation = Quaternion.Identity;
+            model.ActiveSelf = true;
             if (model.Get<BoxCollider>() is { } box)
             {
-                (box.Center, box.Size) = (m_baseProperties.m_vColliderCenter, m_baseProperties.m_vColliderSize);
+                box.Center = m_baseProperties.m_vColliderCenter;
+                box.Size = m_baseProperties.m_vColliderSize;
             }
         }
         On = m_portalProperties.m_blAvailable;

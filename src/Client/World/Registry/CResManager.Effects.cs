@@ -25,7 +25,9 @@ internal sealed partial class CResManager
             return null;
         }
         node.SetParent(null, keepWorld: false);
-        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (vPos, vRot, new Vector3(scale));
+        node.LocalPosition = vPos;
+        node.LocalRotation = vRot;
+        node.LocalScale = new Vector3(scale);
         node.SetParent(parent, keepWorld: true);
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
@@ -41,7 +43,9 @@ internal sealed partial class CResManager
         }
         node.SetParent(parent, keepWorld: false);
         // the pooled node may have had another position
-        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale));
+        node.LocalPosition = Vector3.Zero;
+        node.LocalRotation = Quaternion.Identity;
+        node.LocalScale = new Vector3(scale);
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 

@@ -13,7 +13,9 @@ internal sealed partial class CResManager
     /// <summary>Creates the object for any kind of record.</summary>
     public bool EnterObject(CNetData.CWorldObjData data)
     {
-        (uint id, Vector3 at, float yaw) = (data.m_nOID, data.m_zPos.m_vPos, data.m_zPos.m_fDir);
+        uint id = data.m_nOID;
+        Vector3 at = data.m_zPos.m_vPos;
+        float yaw = data.m_zPos.m_fDir;
         switch (data)
         {
             case CNetData.CPlayerData player:

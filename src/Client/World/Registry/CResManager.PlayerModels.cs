@@ -170,7 +170,9 @@ internal sealed partial class CResManager
         foreach (Renderer source in renderers)
         {
             Renderer renderer = worn.Add<Renderer>();
-            (renderer.Mesh, renderer.SharedMaterials, renderer.Outlined) = (source.Mesh, source.SharedMaterials, source.Outlined);
+            renderer.Mesh = source.Mesh;
+            renderer.SharedMaterials = source.SharedMaterials;
+            renderer.Outlined = source.Outlined;
             renderer.BindBones(body);
         }
         return worn;

@@ -31,7 +31,10 @@ internal sealed class CHeadLookController : Component
             return false;
         }
         m_Camera = camera;
-        (m_Target, _head, m_fLookStartDelay, m_fLookStartTick) = (target, headBone, startDelay, 0);
+        m_Target = target;
+        _head = headBone;
+        m_fLookStartDelay = startDelay;
+        m_fLookStartTick = 0;
         return target.GetBelow<Animator>()?.Skeleton?.IndexOf(headBone) >= 0;
     }
 

@@ -76,7 +76,9 @@ internal abstract partial class CMapObjectBase : CObjectBase
         if (m_Resource != null)
         {
             base.RestoreResource();
-            (m_ObjectFX, m_Animation, m_strCurAni) = (null, null, "");
+            m_ObjectFX = null;
+            m_Animation = null;
+            m_strCurAni = "";
         }
     }
 

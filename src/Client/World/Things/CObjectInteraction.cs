@@ -49,7 +49,9 @@ internal sealed class CObjectInteraction : CMapObjectBase
     public void InitInteraction(string id, string name, bool isLocal, EInteractionEventType eventType)
     {
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
-        (m_blEnableNavObstacle, m_sObjectDataInteraction, m_eInteractionEventType) = (true, default, EInteractionEventType.E_NONE);
+        m_blEnableNavObstacle = true;
+        m_sObjectDataInteraction = default;
+        m_eInteractionEventType = EInteractionEventType.E_NONE;
         if (CGameTable.ObjectDataInteraction.IsKey(m_nTableIndex))
         {
             m_sObjectDataInteraction = CGameTable.ObjectDataInteraction.GetValue(m_nTableIndex);

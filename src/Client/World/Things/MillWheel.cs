@@ -11,6 +11,7 @@ internal sealed class MillWheel : Component
     protected override void OnFrame()
     {
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Clock.Now % RoundTime / RoundTime * MathF.Tau);
-        (Node.LocalRotation, Node.LocalPosition) = (turn, Vector3.UnitY * Hub - Vector3.Transform(Vector3.UnitY * Hub, turn));
+        Node.LocalRotation = turn;
+        Node.LocalPosition = Vector3.UnitY * Hub - Vector3.Transform(Vector3.UnitY * Hub, turn);
     }
 }

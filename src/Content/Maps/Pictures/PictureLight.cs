@@ -15,7 +15,9 @@ internal sealed class PictureLight : IDisposable
 
     public PictureLight(Sunlight light, GroundData ground, IEnumerable<Lamp> lamps)
     {
-        (_light, _ground, _lamps) = (light, ground, [.. lamps]);
+        _light = light;
+        _ground = ground;
+        _lamps = [.. lamps];
         _lampLight = LampLight.OnGround(ground.Size, _lamps.Where(static lamp => lamp.Reach > 0));
         Things = FromSun(new Vector3(ground.Size / 2f, 0, ground.Size / 2f), ground.Size * 1.4f);
     }

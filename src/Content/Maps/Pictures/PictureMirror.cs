@@ -106,7 +106,8 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
         const float First = 0.12f, Longer = 1.09f, Farthest = 160, Highest = 12; // above trees and towers there is only sky
         // things that are much nearer to the camera than the ray are in front of it, not in its way
         const float Thick = 0.25f, Thicker = 0.12f;
-        (Vector4 from, Vector4 step) = (Vector4.Transform(new Vector4(place, 1), view), Vector4.Transform(new Vector4(way, 0), view));
+        Vector4 from = Vector4.Transform(new Vector4(place, 1), view);
+        Vector4 step = Vector4.Transform(new Vector4(way, 0), view);
         float end = MathF.Min(Farthest, Highest / way.Y);
         for (float far = First; far < end; far *= Longer)
         {

@@ -25,7 +25,9 @@ internal sealed class PixelCanvas : IDisposable
     /// <param name="strip">The rows to draw; null for all.</param>
     public PixelCanvas(int width, int height, Matrix4x4 view, Vector3? background, bool sunlit = false, (int From, int To)? strip = null)
     {
-        (_width, _height, _view) = (width * Fine, height * Fine, view);
+        _width = width * Fine;
+        _height = height * Fine;
+        _view = view;
         (_from, _to) = strip is { } rows ? (rows.From * Fine, rows.To * Fine) : (0, _height);
         int size = _width * (_to - _from);
         _near = Spare<float>.Take(size);
@@ -161,7 +163,10 @@ internal sealed class PixelCanvas : IDisposable
                     float near = (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4;
                     Vector3 color = Color(column + Fine / 2f, row + Fine / 2f, near,
                         (LitAt(at) + LitAt(at + 1) + LitAt(at + _width) + LitAt(at + _width + 1)) * .25f);
-                    (_colors[at], _colors[at + 1], _colors[at + _width], _colors[at + _width + 1]) = (color, color, color, color);
+                    _colors[at] = color;
+                    _colors[at + 1] = color;
+                    _colors[at + _width] = color;
+                    _colors[at + _width + 1] = color;
                     continue;
                 }
                 for (int fine = 0; fine < Fine * Fine; fine++)

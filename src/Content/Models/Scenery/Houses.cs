@@ -83,7 +83,9 @@ internal static class Houses
 
     private static void Beams(ShapeBuilder house, Plan plan)
     {
-        (float x, float z, float top) = (plan.Width / 2, plan.Depth / 2, plan.Wall - 0.08f);
+        float x = plan.Width / 2;
+        float z = plan.Depth / 2;
+        float top = plan.Wall - 0.08f;
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             foreach (float other in (ReadOnlySpan<float>)[-1, 1])

@@ -177,7 +177,9 @@ internal static class Plants
     public static MeshData MakeRock(string name, int seed)
     {
         var rock = new ShapeBuilder { Jitter = 0.05f };
-        (Vector3 low, Vector3 high, Vector3 moss) = (Rgb("7d7a80"), Rgb("b9b3a8"), Rgb("86a552"));
+        Vector3 low = Rgb("7d7a80");
+        Vector3 high = Rgb("b9b3a8");
+        Vector3 moss = Rgb("86a552");
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 2.2f + seed);

@@ -36,7 +36,9 @@ internal static class Sight
 
     public static void Reset()
     {
-        (_at, _seen, _tappedAt) = (-Vector2.One, default, default);
+        _at = -Vector2.One;
+        _seen = default;
+        _tappedAt = default;
         _gone.Clear();
         _changed = _tapped = double.NegativeInfinity;
         _wheeled = -2;

@@ -27,7 +27,9 @@ internal sealed unsafe class AtlasPage : Texture
     {
         if (_nextX + width + Gap > Size)
         {
-            (_shelfTop, _nextX, _shelfHeight) = (_shelfTop + _shelfHeight, 0, 0);
+            _shelfTop = _shelfTop + _shelfHeight;
+            _nextX = 0;
+            _shelfHeight = 0;
         }
         if (_shelfTop + height + Gap > Size)
         {

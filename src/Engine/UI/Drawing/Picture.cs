@@ -225,13 +225,16 @@ public class TexturePicture : Graphic
         {
             Vector2 seen = Cuts ? Box.Size / Shape : Vector2.One;
             seen /= Math.Max(seen.X, seen.Y);
-            (Vector2 corner, Vector2 part) = (_part.Corner + _part.Size * (Vector2.One - seen) / 2, _part.Size * seen);
+            Vector2 corner = _part.Corner + _part.Size * (Vector2.One - seen) / 2;
+            Vector2 part = _part.Size * seen;
             Vector2 from = new(corner.X, corner.Y + part.Y);
             Vector2 to = new(corner.X + part.X, corner.Y);
             (Vector2 min, Vector2 max) = (Box.Min, Box.Max);
             if (_texture is RenderTexture living)
             {
-                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y); // pictures drawn by the graphics device are stored upside down
+                // pictures drawn by the graphics device are stored upside down
+                from.Y = 1 - from.Y;
+                to.Y = 1 - to.Y;
                 Vector2 size = new Vector2(living.Width, living.Height) * Math.Min(Box.Size.X / living.Width, Box.Size.Y / living.Height);
                 min.X += (Box.Size.X - size.X) / 2; // keeps its proportions and stands at the bottom of the box
                 max = min + size;

@@ -276,12 +276,16 @@ internal sealed unsafe class UIDrawer
         int count = first;
         CollectionsMarshal.SetCount(_vertices, count + quads.Length * 4);
         Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
-        (Color last, bool glows, uint color) = (default, false, 0);
+        Color last = default;
+        bool glows = false;
+        uint color = 0;
         foreach (ref readonly UIQuad quad in quads)
         {
             if (quad.Color != last || quad.Glows != glows)
             {
-                (last, glows, color) = (quad.Color, quad.Glows, Ink(quad.Color, alpha, quad.Glows));
+                last = quad.Color;
+                glows = quad.Glows;
+                color = Ink(quad.Color, alpha, quad.Glows);
             }
             Span<UIVertex> four = vertices.Slice(count, 4);
             if (quad.Corners is { } corners)

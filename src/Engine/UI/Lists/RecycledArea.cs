@@ -209,7 +209,9 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
             group.Idle = true;
         }
         Content.SetAnchors(Axis == 1 ? new Vector2(0, 1) : Vector2.Zero, Axis == 1 ? Vector2.One : new Vector2(0, 1));
-        (Content.Pivot, Content.Wide, Content.High) = (new Vector2(0, 1), Length.Own, Length.Own);
+        Content.Pivot = new Vector2(0, 1);
+        Content.Wide = Length.Own;
+        Content.High = Length.Own;
         if (Settings.Row != null)
         {
             Settings.Row.ActiveSelf = false;
@@ -327,7 +329,9 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         float along = _starts[line];
         float across = (Axis == 1 ? Settings.Padding.Left : Settings.Padding.Top) + row.At % _lanes * (_cell + Settings.Gap);
         box.SetAnchors(new Vector2(0, 1), new Vector2(0, 1));
-        (box.Pivot, box.Wide, box.High) = (new Vector2(0, 1), Length.Own, Length.Own);
+        box.Pivot = new Vector2(0, 1);
+        box.Wide = Length.Own;
+        box.High = Length.Own;
         box.Offset = Axis == 1 ? new Vector2(across, -along) : new Vector2(along, -across);
         box.ExtraSize = Axis == 1 ? new Vector2(_cell, _sizes[line]) : new Vector2(_sizes[line], _cell);
     }

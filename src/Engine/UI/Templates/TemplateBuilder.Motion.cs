@@ -18,7 +18,8 @@ internal sealed partial class TemplateBuilder
         string time = Text(element, "time") ?? "open";
         if (Theme.Current.Motion(time) is { } motion)
         {
-            (tween.Duration, tween.Curve) = (motion.Seconds, Text(element, "ease") == null ? motion.Curve : null);
+            tween.Duration = motion.Seconds;
+            tween.Curve = Text(element, "ease") == null ? motion.Curve : null;
         }
         else
         {

@@ -101,7 +101,9 @@ internal sealed partial class TemplateBuilder
     {
         string name = Text(element, "style") ?? "body";
         TextStyle style = Theme.Current.Text(name) ?? throw Fault(element, $"The theme has no text style \"{name}\".");
-        (label.FontSize, label.Font, label.Bold) = (style.Size, style.Font, style.Bold);
+        label.FontSize = style.Size;
+        label.Font = style.Font;
+        label.Bold = style.Bold;
         label.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color(style.Color ?? "text.body"));
         label.Outline = Text(element, "outline") == "true" ? Label.UsualOutline : 0;
         label.CatchesTouches = false;
@@ -150,7 +152,8 @@ internal sealed partial class TemplateBuilder
         UIBox content = inside.Add<UIBox>();
         content.SetAnchors(new Vector2(0, 1), new Vector2(scroll.Horizontal ? 0 : 1, 1));
         content.Pivot = new Vector2(0, 1);
-        (content.Wide, content.High) = (scroll.Horizontal ? Length.Content : Length.Own, Length.Content);
+        content.Wide = scroll.Horizontal ? Length.Content : Length.Own;
+        content.High = Length.Content;
         LayoutGroup group = inside.Add<LayoutGroup>();
         int columns = int.Parse(Text(element, "columns") ?? "1", CultureInfo.InvariantCulture);
         group.Kind = scroll.Horizontal ? Arrangement.Row : columns > 1 ? Arrangement.Grid : Arrangement.Column;
@@ -200,7 +203,9 @@ internal sealed partial class TemplateBuilder
         group.Padding = Text(element, "text") == null ? default : new Sides(side, 4, side, 4);
         if (Text(element, "text") != null && Text(element, "icon") != null)
         {
-            (group.Kind, group.Gap, group.Before) = (Arrangement.Row, 8, 0.5f);
+            group.Kind = Arrangement.Row;
+            group.Gap = 8;
+            group.Before = 0.5f;
         }
         Caption(element, node, Text(element, "state") == "off" ? "text.off" : Text(element, "ink") ?? "text.face");
     }
@@ -412,7 +417,9 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("bar")!.Value);
         }
         Picture fill = node.Get<Picture>() ?? node.Add<Picture>();
-        (fill.Sprite, fill.FillKind, fill.CatchesTouches) = (Sprites.Get("bar.fill"), FillKind.Right, false);
+        fill.Sprite = Sprites.Get("bar.fill");
+        fill.FillKind = FillKind.Right;
+        fill.CatchesTouches = false;
         fill.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color("bar.action"));
         fill.EndColor = Theme.Current.Color("text.strong") with { A = 0.8f };
     }

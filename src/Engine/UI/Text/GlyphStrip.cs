@@ -36,7 +36,9 @@ internal sealed class GlyphStrip : IDisposable
     {
         if (_x + width > _place.Width)
         {
-            (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+            _x = 0;
+            _y = _y + _rowHeight;
+            _rowHeight = 0;
         }
         if (_y + height > _place.Height)
         {

@@ -160,7 +160,9 @@ internal static class Glyphs
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
             if (outline > 0)
             {
-                (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline, SKStrokeJoin.Round);
+                paint.Style = SKPaintStyle.StrokeAndFill;
+                paint.StrokeWidth = outline;
+                paint.StrokeJoin = SKStrokeJoin.Round;
             }
             using var builder = new SKTextBlobBuilder();
             builder.AddRun([id], font, SKPoint.Empty);

@@ -110,7 +110,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     {
         if (hero.Account.PlaceBid > 0)
         {
-            (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
+            hero.Account.Diamonds = hero.Account.Diamonds + hero.Account.PlaceBid;
+            hero.Account.PlaceBid = 0;
         }
     }
 
@@ -232,7 +233,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void Begin(ECWBossState state, int seconds, Action next)
     {
-        (_state, _since, _untilNext) = (state, ServerClock.Now, 0);
+        _state = state;
+        _since = ServerClock.Now;
+        _untilNext = 0;
         _clock.Run(seconds, next);
         Field.Heroes.ToList().ForEach(TellState);
     }

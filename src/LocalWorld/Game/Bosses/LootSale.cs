@@ -20,7 +20,9 @@ internal sealed class LootSale
 
     public LootSale(Zone zone, CGameTable.CWorldBossConfig rules, Action over)
     {
-        (_zone, _rules, _over) = (zone, rules, over);
+        _zone = zone;
+        _rules = rules;
+        _over = over;
         int[] items =
         [
             rules.CWBoss_WorldAuction_Item_01, rules.CWBoss_WorldAuction_Item_02, rules.CWBoss_WorldAuction_Item_03,

@@ -191,7 +191,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     private void Begin(EWorldBossState state, int seconds, Action next)
     {
-        (_state, _time, _untilNext) = (state, WorldBoss.FromNow(seconds), 1);
+        _state = state;
+        _time = WorldBoss.FromNow(seconds);
+        _untilNext = 1;
         _clock.Run(seconds, next);
         zone.Present.ForEach(TellState);
     }
@@ -287,7 +289,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.Present.ForEach(TellPlace);
         foreach (uint player in Visitors)
         {
-            (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
+            int points = _points.GetValueOrDefault(player);
+            int place = _places.GetValueOrDefault(player);
             Reward(player, points, place);
             zone.World.Get<WorldBoss>().TellResult(player, points, place);
             if (points > 0 && zone.World.Guilds.Hero(player) is { } hero)

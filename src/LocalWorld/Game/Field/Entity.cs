@@ -35,7 +35,10 @@ internal abstract class Entity(uint id, EObjectBaseType kind)
 
     protected T Placed<T>(T record) where T : CNetData.CWorldObjData
     {
-        (record.m_nOID, record.m_bType, record.m_bAppearType, record.m_zPos) = (Id, Kind, Appears, Place);
+        record.m_nOID = Id;
+        record.m_bType = Kind;
+        record.m_bAppearType = Appears;
+        record.m_zPos = Place;
         return record;
     }
 }

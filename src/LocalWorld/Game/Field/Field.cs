@@ -99,7 +99,10 @@ internal sealed class Field(World world) : Requests(world)
                 hero.Session.Hero = null;
                 hero.Session.Close();
             }
-            (hero.Session, session.Hero, session.Character, hero.Lost) = (session, hero, hero.Character, null);
+            hero.Session = session;
+            session.Hero = hero;
+            session.Character = hero.Character;
+            hero.Lost = null;
         }
         return hero;
     }

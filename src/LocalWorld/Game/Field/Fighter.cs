@@ -73,7 +73,10 @@ internal abstract class Fighter : Entity
 
     protected T Living<T>(T record) where T : CNetData.CCreatureData
     {
-        (record.m_bAlive, record.m_bLevel, record.m_nMaxHP, record.m_nCurHP) = (IsAlive ? (byte)1 : (byte)0, Level, MaxHealth, Health);
+        record.m_bAlive = IsAlive ? (byte)1 : (byte)0;
+        record.m_bLevel = Level;
+        record.m_nMaxHP = MaxHealth;
+        record.m_nCurHP = Health;
         record.m_bTeamID = Team;
         record.m_vecDebuff.AddRange(Effects.Seen);
         return Placed(record);

@@ -43,7 +43,10 @@ internal sealed class Hero : Fighter
     public Hero(Session session, Account account, Character character, GameData data, double time)
         : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
-        (Session, Account, Character, _data) = (session, account, character, data);
+        Session = session;
+        Account = account;
+        Character = character;
+        _data = data;
         PointRequests.Fit(character, data);
         foreach (Character own in account.Characters)
         {
@@ -258,7 +261,8 @@ internal sealed class Hero : Fighter
     {
         int was = Health + Mana;
         health += (int)MathF.Round(health * Ability.m_nRecovery_HP_Rate / Abilities.Percent);
-        (Health, Mana) = (Math.Min(MaxHealth, Health + health), Math.Min(Ability.m_nMax_MP, Mana + mana));
+        Health = Math.Min(MaxHealth, Health + health);
+        Mana = Math.Min(Ability.m_nMax_MP, Mana + mana);
         if (Health + Mana != was)
         {
             TellHealth();
@@ -392,7 +396,9 @@ internal sealed class Hero : Fighter
         bool leaves = WarMaps.Has(Zone)
             || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
         (Character.Map, Character.X, Character.Z) = leaves ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
-        (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
+        Character.Health = Health;
+        Character.Mana = Mana;
+        Character.Effects = Effects.Lasting;
     }
 
     /// <summary>The complete data of the character, as the client needs it.</summary>

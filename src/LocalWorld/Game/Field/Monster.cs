@@ -37,7 +37,11 @@ internal sealed class Monster : Fighter
 
     public Monster(uint id, CGameTable.SMonsterData row, Herd herd, Vector3 home, float radius) : base(id, EObjectBaseType.OT_ACTOR_MONSTER)
     {
-        (_row, Herd, _home, Position, Radius) = (row, herd, home, home, radius);
+        _row = row;
+        Herd = herd;
+        _home = home;
+        Position = home;
+        Radius = radius;
         Level = (byte)Math.Clamp(herd.Level != 0 ? herd.Level : row.Level, 1, byte.MaxValue);
         // a creature of another level than usual still falls after the same number of hits
         MaxHealth = Health = Math.Max(1, row.Max_HP * Math.Max(1, herd.Lives) * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
@@ -323,8 +327,12 @@ internal sealed class Monster : Fighter
 
     private void GoHome()
     {
-        (_prey, _goesHome, _place) = (null, true, _home);
-        (_strikes, Caught) = (0, []); // otherwise revived players who come back would fall at the first hit
+        _prey = null;
+        _goesHome = true;
+        _place = _home;
+        // otherwise revived players who come back would fall at the first hit
+        _strikes = 0;
+        Caught = [];
         _wounds.Clear();
         Way.Follow(Zone.Path(Position, _home) ?? [_home]);
         Zone.TellMove(this);

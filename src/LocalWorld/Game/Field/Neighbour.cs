@@ -24,9 +24,13 @@ internal sealed class Neighbour : Fighter
 
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
-        (Row, Home, Position, Level) = (row, home, home, row.Level);
+        Row = row;
+        Home = home;
+        Position = home;
+        Level = row.Level;
         MaxHealth = Health = data.Level(row.Class, row.Level).Max_HP;
-        (_runs, _reach) = (data.Players[row.Class].PlayerStat.Run_Speed, data.Players[row.Class].PlayerStat.Attackable_Range);
+        _runs = data.Players[row.Class].PlayerStat.Run_Speed;
+        _reach = data.Players[row.Class].PlayerStat.Attackable_Range;
         _blow = data.Skills.Values.First(FightRequests.IsPlain).Index;
     }
 

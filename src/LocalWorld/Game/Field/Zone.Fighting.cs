@@ -121,7 +121,8 @@ internal sealed partial class Zone
         }
         _hits.Remove(monster.Id);
         bool hadSoul = Souls.Spend(winner);
-        (long exp, long gold) = (Data.Monsters[monster.Row].Exp, Data.Drops.GetValueOrDefault(monster.Row)?.Gold ?? 0);
+        long exp = Data.Monsters[monster.Row].Exp;
+        long gold = Data.Drops.GetValueOrDefault(monster.Row)?.Gold ?? 0;
         (exp, gold) = hadSoul ? Souls.Raised(Data, exp, gold) : (exp, gold);
         winner.Earn(exp, gold, ExpMoneyAddType.ET_MONSTER_DEAD);
         Souls.Count(winner);

@@ -37,7 +37,9 @@ internal sealed class GuildBook
         {
             if (Written(guild) is { } row)
             {
-                (guild.Name, guild.Introduction, guild.Joining) = (row.Name, row.Introduction, row.Joining);
+                guild.Name = row.Name;
+                guild.Introduction = row.Introduction;
+                guild.Joining = row.Joining;
             }
         }
     }

@@ -41,7 +41,8 @@ internal static class GuildRecords
         guild.Enemies.Take(MAX_GUILD_ENEMY_CNT).ToArray().CopyTo(record.m_nEnemyGuild, 0);
         for (int lamp = 0; lamp < guild.Lamps.Length; lamp++)
         {
-            (record.m_nPremiumBuffID[lamp], record.m_lPremiumBuffEndTime[lamp]) = (book.Tables.Lamps[lamp].Buff, guild.Lamps[lamp].Until);
+            record.m_nPremiumBuffID[lamp] = book.Tables.Lamps[lamp].Buff;
+            record.m_lPremiumBuffEndTime[lamp] = guild.Lamps[lamp].Until;
         }
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
         {

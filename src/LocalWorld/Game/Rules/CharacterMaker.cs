@@ -157,8 +157,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     {
         character.Level = (byte)Number(row, "Level");
         character.Exp = data.Level(character.Class, character.Level).Exp;
-        (character.Gold, character.Map, character.BagSize) = (Number(row, "Gold"), (uint)Number(row, "Map"), (byte)Number(row, "BagSize"));
-        (character.Portrait, character.Frame) = ((int)Number(row, "Portrait"), (int)Number(row, "Frame"));
+        character.Gold = Number(row, "Gold");
+        character.Map = (uint)Number(row, "Map");
+        character.BagSize = (byte)Number(row, "BagSize");
+        character.Portrait = (int)Number(row, "Portrait");
+        character.Frame = (int)Number(row, "Frame");
         character.FirstDrop = (uint)Number(row, "FirstDrop");
         character.Coins = WorldText.List(row.GetValueOrDefault("Coins", "")).Select(static entry => entry.Split(' '))
             .ToDictionary(static words => Enum.Parse<EPropertType>(words[0]), static words => (int)WorldText.Number(words[1]));

@@ -92,7 +92,9 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     {
         int today = Purchases.Today;
         bool goesOn = board.LastDay == today - 1 && board.InARow < length; // a row of days also continues on the next board
-        (board.InARow, board.Days, board.LastDay) = (goesOn ? board.InARow + 1 : 1, board.Days < length ? board.Days + 1 : 1, today);
+        board.InARow = goesOn ? board.InARow + 1 : 1;
+        board.Days = board.Days < length ? board.Days + 1 : 1;
+        board.LastDay = today;
         if (board.Type == (int)EAttendanceType.DAILY)
         {
             GoalRequests.Done(hero, EAchieveType.ACH_ATTENDANCE, 1);

@@ -11,7 +11,11 @@ internal sealed partial class AuctionRequests
     [Request(Protocol.CS_AUCTION_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        (int depth, int main, int sub, uint item, int level) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetUint(), msg.GetInt());
+        int depth = msg.GetInt();
+        int main = msg.GetInt();
+        int sub = msg.GetInt();
+        uint item = msg.GetUint();
+        int level = msg.GetInt();
         CNetData.StAuctionListOption filter = msg.Get<CNetData.StAuctionListOption>();
         (bool ofAllWorlds, GameData data) = (IsOfAllWorlds(msg), hero.Zone.Data);
         uint wanted = item != 0 ? item : filter.nItemIndex;

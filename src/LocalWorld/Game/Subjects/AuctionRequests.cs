@@ -70,7 +70,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     [Request(Protocol.CS_AUCTION_REGISTER_REQ), Request(Protocol.CS_WORLDAUCTION_REGISTER_REQ)]
     private void Register(Hero hero, CNetMsg msg)
     {
-        (Belonging? thing, int count, int price) = (hero.Character.Find(msg.GetUlong()), msg.GetInt(), msg.GetInt());
+        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        int count = msg.GetInt();
+        int price = msg.GetInt();
         bool ofAllWorlds = IsOfAllWorlds(msg);
         CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
         CGameTable.SItemData? row = thing == null ? null : hero.Zone.Data.Items.GetValueOrDefault(thing.Index);

@@ -53,7 +53,8 @@ internal sealed class DiceRequests(World world) : Requests(world)
                 board.Board = Draw(hero);
             }
             CGameTable.SDiceCell stone = hero.Zone.Data.Stones[board.Board][board.Place - 1];
-            (roll.m_nRewardItemIndex, roll.m_nRewardValue) = ((int)stone.RewardItemIndex, stone.RewardValue);
+            roll.m_nRewardItemIndex = (int)stone.RewardItemIndex;
+            roll.m_nRewardValue = stone.RewardValue;
             DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem
             {
                 rewardType = (ERewardType)stone.RewardType,

@@ -11,7 +11,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_ENCHANT_REQ)]
     private void Enchant(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        Belonging? thing = hero.Character.Find(uid);
+        Belonging? scroll = hero.Character.Find(with);
         if (thing != null && scroll != null && hero.Zone.Data.Items[thing.Index] is CGameTable.SItemDataSoulStone)
         {
             StoneRequests.Enchant(hero, thing, scroll);
@@ -78,7 +79,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_SOUL_ENCHANT_REQ)]
     private void EnchantSoul(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        Belonging? thing = hero.Character.Find(uid);
+        Belonging? scroll = hero.Character.Find(with);
         uint group = thing == null ? 0 : hero.Zone.Data.Items[thing.Index].SoulEnchant_GroupID;
         byte grade = (byte)((thing?.Soul ?? 0) + 1);
         Protocol.ErrorCode result = Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
@@ -90,7 +92,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ)]
     private void EnchantSpirit(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        Belonging? thing = hero.Character.Find(uid);
+        Belonging? scroll = hero.Character.Find(with);
         CGameTable.SMaterialProbData chance = default;
         bool may = thing != null && scroll != null
             && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row)

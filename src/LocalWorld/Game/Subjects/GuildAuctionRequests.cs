@@ -250,7 +250,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         GiveBack(lot, but: winner);
         if (winner == null)
         {
-            (lot.State, lot.Since, lot.Bidder) = (e_GuildAuctionState_Passin, ServerClock.Now, 0);
+            lot.State = e_GuildAuctionState_Passin;
+            lot.Since = ServerClock.Now;
+            lot.Bidder = 0;
             lot.Bids.Clear();
             Book.Tell(guild, Answers.SC_GUILDAUCTION_PASSIN_ACK(lot.Uid));
             return;

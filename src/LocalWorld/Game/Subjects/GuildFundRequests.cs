@@ -164,8 +164,10 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         foreach (GuildMember member in guild.Members)
         {
             double share = guild.Share(member, way);
-            (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
-            (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
+            long gold = (long)(guild.TaxGold * share);
+            int diamonds = (int)(guild.TaxDiamonds * share);
+            member.SharedGold = member.SharedGold + gold;
+            member.SharedDiamonds = member.SharedDiamonds + diamonds;
             Post(member, isLast ? "post_domain_lost" : "post_domain", gold, diamonds);
         }
         guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));

@@ -62,7 +62,9 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
+            task!.Mission = mission;
+            task.Count = 0;
+            task.State = GUMS_ING;
         }
         hero.Send(Answers.SC_GUILD_SHAREMISSION_ADD_ACK(0, result, slot, (int)mission));
     }
@@ -77,7 +79,9 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
+            task!.Mission = 0;
+            task.Count = 0;
+            task.State = GUMS_NONE;
         }
         hero.Send(Answers.SC_GUILD_SHAREMISSION_CANCEL_ACK(0, result, slot));
     }
@@ -151,7 +155,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     private void Complete(Guild guild, int slot)
     {
         GuildTask task = guild.Tasks[slot];
-        (task.State, task.Count) = (GUMS_COMPLETE, Book.Tables.Missions[task.Mission].Contents_Count);
+        task.State = GUMS_COMPLETE;
+        task.Count = Book.Tables.Missions[task.Mission].Contents_Count;
         TellChange(guild, slot);
         World.Get<GuildRaceRequests>().Score(guild);
     }
@@ -203,7 +208,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
                         && !Array.Exists(guild.Tasks, task => task.Mission == row.MissionId))];
                 if (choice.Length > 0 && IsOpen(guild.Tasks[slot], slot))
                 {
-                    (guild.Tasks[slot].Mission, guild.Tasks[slot].State) = (choice[GuildBook.Week % choice.Length].MissionId, GUMS_ING);
+                    guild.Tasks[slot].Mission = choice[GuildBook.Week % choice.Length].MissionId;
+                    guild.Tasks[slot].State = GUMS_ING;
                 }
             }
         }

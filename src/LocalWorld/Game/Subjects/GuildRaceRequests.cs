@@ -57,7 +57,8 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         foreach (Guild guild in Book.All)
         {
             int place = Array.FindIndex(racers, entry => entry.Guild == guild) + 1;
-            (guild.LastRacePlace, guild.LastRacePoints) = (place, place == 0 ? 0 : racers[place - 1].Points);
+            guild.LastRacePlace = place;
+            guild.LastRacePoints = place == 0 ? 0 : racers[place - 1].Points;
         }
         foreach (Guild guild in Book.All)
         {
@@ -132,8 +133,10 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         };
         if (hero.Guild is { } guild)
         {
-            (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races && !Me(hero, guild).RaceRewarded);
-            (race.nCurRanking, race.nLastRanking) = (guild.Races ? Place(guild) : 0, guild.LastRacePlace);
+            race.bMyGuildRaceApply = guild.Races;
+            race.bCanTakeReward = !Runs && guild.Races && !Me(hero, guild).RaceRewarded;
+            race.nCurRanking = guild.Races ? Place(guild) : 0;
+            race.nLastRanking = guild.LastRacePlace;
             guild.RacePoints.CopyTo(race.lMyGuildRaceDaily, 0);
         }
         hero.Send(Answers.SC_GUILD_RACE_INFO_ACK(0, race));

@@ -155,7 +155,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
         List<(Belonging First, uint Index, int Enchant, int Count)> materials = [];
         foreach (CNetData.MakeMaterial material in chosen)
         {
-            (int place, uint index, ulong uid) = (material.MatIndex, material.SelItemIndex, material.SelItemUID);
+            int place = material.MatIndex;
+            uint index = material.SelItemIndex;
+            ulong uid = material.SelItemUID;
             CGameTable.CItemMakeMaterialSubData? way = place != materials.Count
                 ? null
                 : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);

@@ -132,7 +132,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 hero.Bag.Take(stamps!, Rules.NeedItemCount);
                 hero.Bag.Take(thing!, count);
                 Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, thing!.Part(count).Made(0), price);
-                (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, ServerClock.Now + Rules.SendDealy);
+                parcel.State = PARCEL_STATE_SEND_WAIT;
+                parcel.Time = ServerClock.Now + Rules.SendDealy;
                 TellNew(hero, Sent, parcel);
                 GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
             }
@@ -261,12 +262,14 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     {
         Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name,
             new Belonging { Index = goods.Index, Count = goods.Count }, price);
-        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, ServerClock.Now + Rules.SellPeriod);
+        parcel.State = PARCEL_STATE_SEND_COMPLETE;
+        parcel.Time = ServerClock.Now + Rules.SellPeriod;
     }
 
     private void Deliver(Parcel parcel)
     {
-        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, ServerClock.Now + Rules.SellPeriod);
+        parcel.State = PARCEL_STATE_SEND_COMPLETE;
+        parcel.Time = ServerClock.Now + Rules.SellPeriod;
         TellState(parcel);
         if (Player(parcel.To) is { } receiver)
         {

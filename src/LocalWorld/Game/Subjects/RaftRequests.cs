@@ -275,7 +275,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
             ranks[place].m_nRank = place + 1;
             if (World.Guilds.All.Find(guild => guild.Members.Exists(member => member.Uid == ranks[place].m_nPlayerUID)) is { } guild)
             {
-                (ranks[place].m_nGuildUID, ranks[place].m_strGuildName, ranks[place].m_shGuildMark) = (guild.Uid, guild.Name, guild.Mark);
+                ranks[place].m_nGuildUID = guild.Uid;
+                ranks[place].m_strGuildName = guild.Name;
+                ranks[place].m_shGuildMark = guild.Mark;
             }
         }
         return ranks;

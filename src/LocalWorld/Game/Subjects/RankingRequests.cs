@@ -165,7 +165,8 @@ internal sealed class RankingRequests(World world) : Requests(world)
     {
         GameData data = World.Data!;
         (uint id, string name) = Entrant.StandIn(guild.Uid, place, data.Wars.Crews);
-        (byte playerClass, int level) = ((byte)(FirstClass + id % Classes), 5 * (guild.Level - place) + guild.World);
+        byte playerClass = (byte)(FirstClass + id % Classes);
+        int level = 5 * (guild.Level - place) + guild.World;
         return new Person(id, name, playerClass, level, 0, Abilities.Bare(playerClass, level, data), guild.Name, guild.World);
     }));
 

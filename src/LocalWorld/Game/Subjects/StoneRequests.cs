@@ -59,8 +59,10 @@ internal sealed class StoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_STONE_UPGRADE_REQ)]
     private void Evolve(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? stone, Belonging? second) = (hero.Character.Find(uid), hero.Character.Find(with));
-        (CGameTable.SItemDataSoulStone? row, CGameTable.SItemDataSoulStone? other) = (Row(hero, stone), Row(hero, second));
+        Belonging? stone = hero.Character.Find(uid);
+        Belonging? second = hero.Character.Find(with);
+        CGameTable.SItemDataSoulStone? row = Row(hero, stone);
+        CGameTable.SItemDataSoulStone? other = Row(hero, second);
         Protocol.ErrorCode result = row == null || other == null || stone == second ? ERR_INVALID_ITEM
             : row.m_Grade >= Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_UPGRADE_ENCHANT
             : row.m_Grade != other.m_Grade ? ERR_STONE_UPGRADE_GRADE
@@ -84,7 +86,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_STONE_REGRANT_REQ)]
     private void Redraw(Hero hero, ulong uid, ulong with)
     {
-        (Belonging? stone, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        Belonging? stone = hero.Character.Find(uid);
+        Belonging? scroll = hero.Character.Find(with);
         CGameTable.SItemDataSoulStone? row = Row(hero, stone);
         Protocol.ErrorCode result = row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT

@@ -81,7 +81,8 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_USE_ITEM; // the item is used somewhere else
         }
-        (int health, int mana) = (Restores(EEffectOptionType.EOT_Recovery_HP_Potion), Restores(EEffectOptionType.EOT_Recovery_MP_Potion));
+        int health = Restores(EEffectOptionType.EOT_Recovery_HP_Potion);
+        int mana = Restores(EEffectOptionType.EOT_Recovery_MP_Potion);
         if (food.Buff_Id == 0 && health > 0 && hero.Health == hero.MaxHealth)
         {
             return Protocol.ErrorCode.ERR_FULL_HP;

@@ -16,7 +16,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         Protocol.ErrorCode result = MayEnter(session, map);
         if (result != Protocol.ErrorCode.ERR_SUCCESS && session.Character?.Map == map && Field.FigureOf(session) == null)
         {
-            (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the map was closed since the last visit
+            // the map was closed since the last visit
+            map = WarMaps.Home;
+            result = Protocol.ErrorCode.ERR_SUCCESS;
         }
         result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
@@ -129,7 +131,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             && (figure.Stage < Stage.There || figure.FoughtFor != null);
         if (wasAtWar && !isStillThere)
         {
-            (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
+            map = WarMaps.Home;
+            portal = WarMaps.HomePortal;
+            wanted = default;
         }
         if (World.Data == null
             || Field.Zone(map) is not { } zone
@@ -155,7 +159,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
-        (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
+        hero.Team = 0;
+        hero.Number = 0;
+        hero.IsHired = false;
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         hero.Position = Beside(hero, zone, hero.Position);
         if (hero.FoughtFor != null)

@@ -54,7 +54,9 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         Due = 0;
         if (Book.Castle(castle) is { } held)
         {
-            (held.Phase, held.Fought, held.WarFrom) = (e_WarStart, attackers, start);
+            held.Phase = e_WarStart;
+            held.Fought = attackers;
+            held.WarFrom = start;
         }
     }
 
@@ -70,7 +72,9 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         HandOver(held, keeper);
         held.Bids.Clear();
         held.Phase = e_None;
-        (held.BidsFrom, held.BidsUntil, held.WarFrom) = (ServerClock.Now + RestsFor, 0, 0);
+        held.BidsFrom = ServerClock.Now + RestsFor;
+        held.BidsUntil = 0;
+        held.WarFrom = 0;
         After(RestsFor, () => held.Phase = e_Bid_Going);
         TellKeepers(before);
         TellKeepers(keeper);

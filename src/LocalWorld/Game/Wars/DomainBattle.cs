@@ -30,7 +30,9 @@ internal sealed class DomainBattle
     /// <param name="level">Level of the fighters who are controlled by the world.</param>
     public DomainBattle(Zone zone, IReadOnlyList<uint> boats, byte level)
     {
-        (_zone, _boats, _rules) = (zone, boats, zone.Data.Wars.Rules);
+        _zone = zone;
+        _boats = boats;
+        _rules = zone.Data.Wars.Rules;
         Revivals = new Revivals((_rules.DomainRegenTime, _rules.DomainRegenAddTime, _rules.DomainRegenMaxTime), EPropertType.DIA,
             _rules.RevivalDiaCount, _rules.Domain_ImediateRevival_Max);
         _stones = [.. zone.Entities.OfType<Target>().OrderBy(static stone => stone.Part)];

@@ -155,8 +155,13 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         _battle?.End();
         Book.All.ForEach(GiveBack); // returns bids whose fight was never finished
-        (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
-        (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
+        Bids = new DomainBids(Rows.GetValue(Domain), War);
+        _boats = [];
+        _battle = null;
+        _phase = DOMAIN_BID_START;
+        _began = ServerClock.Now;
+        _ends = ServerClock.Now + BidsFor;
+        _extended = false;
         _clock.Run(BidsFor, CloseBids);
     }
 
@@ -221,7 +226,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner;
         battle.End();
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
-        (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
+        _phase = DOMAIN_WAR_END;
+        _castsOff = 0;
+        _lands = 0;
         (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
         World.Get<Field>().Listeners.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);

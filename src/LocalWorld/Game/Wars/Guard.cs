@@ -10,7 +10,10 @@ internal sealed class Guard : Fighter
 
     public Guard(uint id, Placement placement, CGameTable.SNpcActionData row) : base(id, EObjectBaseType.OT_ACTOR_NPC_ACTION)
     {
-        (Placement, _row, Team, Level) = (placement, row, (byte)row.Npc_Action_Team, (byte)row.Level);
+        Placement = placement;
+        _row = row;
+        Team = (byte)row.Npc_Action_Team;
+        Level = (byte)row.Level;
         MaxHealth = Health = Math.Max(1, row.Max_HP);
     }
 

@@ -104,7 +104,8 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
             {
                 stOccupyWarManagerMember row = As<stOccupyWarManagerMember>(who);
                 stOccupyWarTotalResult total = Total(who.m_nAccountID);
-                (row.m_lGlobalScore, row.m_nGlobalGrade) = (total.m_lGlobalScore, total.m_nGlobalGrade);
+                row.m_lGlobalScore = total.m_lGlobalScore;
+                row.m_nGlobalGrade = total.m_nGlobalGrade;
                 return row;
             })
             .OrderByDescending(static row => row.m_lGlobalScore)];

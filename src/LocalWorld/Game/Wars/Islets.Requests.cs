@@ -138,7 +138,9 @@ internal sealed partial class Islets
         // for players who signed up but never left the landing
         if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle)
         {
-            (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (idle.m_nPlayerID, idle.m_chPlayerName, idle.m_nPlayerClass);
+            total.m_nPlayerID = idle.m_nPlayerID;
+            total.m_chPlayerName = idle.m_chPlayerName;
+            total.m_nPlayerClass = idle.m_nPlayerClass;
         }
         hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK(ended,
             total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS, 0, total));

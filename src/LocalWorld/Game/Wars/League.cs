@@ -250,7 +250,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     {
         foreach (TMatch match in Rounds[^1].Matches.Where(static match => match.IsFought))
         {
-            (match.m_nState, match.m_nPlayTime) = (match.Started + 1, match == Match ? (int)Elapsed : Times.Fight);
+            match.m_nState = match.Started + 1;
+            match.m_nPlayTime = match == Match ? (int)Elapsed : Times.Fight;
             LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
             if (match == Match)
             {
@@ -438,7 +439,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     private void Count(LeagueTeam team)
     {
         // the scores may have been counted before, when they were shown during the fight
-        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0);
+        team.m_nKillCount = 0;
+        team.m_nDeathCount = 0;
+        team.m_nDamagePoint = 0;
         foreach (Scoreboard.Deeds deeds in Of(team))
         {
             bool isPlayer = deeds.Fighter is Hero;
@@ -510,7 +513,11 @@ internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int
 
     public T Fill<T>(T record) where T : stMonarchWarGuild
     {
-        (record.m_Name, record.m_WorldID, record.m_UID, record.m_Mark, record.m_Level) = (Name, World, Uid, Mark, Level);
+        record.m_Name = Name;
+        record.m_WorldID = World;
+        record.m_UID = Uid;
+        record.m_Mark = Mark;
+        record.m_Level = Level;
         return record;
     }
 }

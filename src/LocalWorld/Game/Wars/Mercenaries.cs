@@ -482,7 +482,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         helpers.Hired.FindAll(person => Siege.Deeds(person.Player) == null).ForEach(person => Dismiss(helpers, person.Player));
         helpers.Hired.Concat(helpers.Gone).ToList().ForEach(person => person.Deeds = Siege.Deeds(person.Player) ?? 0);
-        (helpers.IsPaid, helpers.Seeks, helpers.HasWon) = (true, false, Castles.Keeper(helpers.Castle) == helpers.Guild);
+        helpers.IsPaid = true;
+        helpers.Seeks = false;
+        helpers.HasWon = Castles.Keeper(helpers.Castle) == helpers.Guild;
         foreach (Helper person in helpers.Hired)
         {
             Pay(person.Player, helpers.RewardEach);

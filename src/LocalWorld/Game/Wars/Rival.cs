@@ -33,7 +33,10 @@ internal sealed class Rival : Fighter
         Number = number;
         Name = known?.Name ?? data.Wars.Crews[number % data.Wars.Crews.Count];
         Class = known?.Class ?? ClassOf(number);
-        (Level, Team, Position, _home) = (level, team, home, home);
+        Level = level;
+        Team = team;
+        Position = home;
+        _home = home;
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _blow = Blows.Plain(level);
         _calling = data.Players[Class];

@@ -96,7 +96,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         _revivals = new Revivals((Rules.Siege_Regen_Time, Rules.Siege_Regen_Add_Time, Rules.Siege_Regen_Max_Time),
             EPropertType.DIA, Rules.Siege_Revival_Dia_Count, Rules.Siegewarfare_ImediateRevival_Max);
         _phase = EPhase.Gathering;
-        (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
+        _start = Field.Time + SecondsToGather;
+        _end = Field.Time + SecondsToGather + Rules.Siege_Play_Time;
         _since = _start;
         Castles.Begin(castle, sides[1..], Told(_start));
         _clock.Run(SecondsToGather, Begin);

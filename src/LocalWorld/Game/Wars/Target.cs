@@ -10,7 +10,10 @@ internal sealed class Target : Fighter
 
     public Target(uint id, Placement placement, CGameTable.SObjectDataDestroy row) : base(id, EObjectBaseType.OT_OBJECT_DESTROY)
     {
-        (Placement, _row, Team, Level) = (placement, row, (byte)row.TeamAttach, 20);
+        Placement = placement;
+        _row = row;
+        Team = (byte)row.TeamAttach;
+        Level = 20;
         Strengthen(Blows * Game.Blows.Plain(Level));
     }
 

@@ -96,7 +96,10 @@ internal sealed class CLoading : CUIBase
 
     public static void InitProgress(string text, float max, float value = 0)
     {
-        (s_strProgressText, s_fProgressMaxValue, s_fProgressValue, s_fProgressAddValue) = (text, max, value, 0);
+        s_strProgressText = text;
+        s_fProgressMaxValue = max;
+        s_fProgressValue = value;
+        s_fProgressAddValue = 0;
         Report();
     }
 
@@ -123,7 +126,9 @@ internal sealed class CLoading : CUIBase
 
     public static void SetProgress(string text, float value)
     {
-        (s_strProgressText, s_fProgressValue, s_fProgressAddValue) = (text, value, 0);
+        s_strProgressText = text;
+        s_fProgressValue = value;
+        s_fProgressAddValue = 0;
         Report();
     }
 

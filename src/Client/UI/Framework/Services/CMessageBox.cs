@@ -184,7 +184,8 @@ internal sealed partial class CMessageBox : CUIPopup
         request.Id = s_nCount++;
         // all windows close on the way to the login; the message stays, as it says why
         bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN;
-        (request.Window, request.Frame) = (CUIManager.HasInstance && !leaves ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
+        request.Window = CUIManager.HasInstance && !leaves ? CUIManager.s_Instance.GetCurrentWindow : null;
+        request.Frame = Clock.Frame;
         CMessageBox box = CUIResources.s_Instance.MessageBox;
         box.m_stkMessage.Push(request);
         if (box.m_stkMessage.Count == 1)

@@ -47,7 +47,10 @@ internal sealed class CSearchMessageBox : CUIPopup
         Action<EButtonResult, string>? callback, EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
     {
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
-        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType, box._refusals) = (callback, maxLength, useType, null);
+        box.m_CallBack = callback;
+        box.m_nMaxMsg = maxLength;
+        box.m_eUseType = useType;
+        box._refusals = null;
         (string question, string verb) = CMessageBox.Split(msg);
         (box.m_TitleText.Text, box.m_MesText.Text) = (title, question);
         box.m_InputField.Node.ActiveSelf = !multiLine;

@@ -88,7 +88,9 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         m_dicAudioSource.Remove(key); // the old number is no longer valid, so that it can't stop the new sound
         source ??= Node.Add<SoundSource>();
         m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share, Clock.Frame));
-        (source.Sound, source.Loops, source.Volume) = (sound, loop, COption.EffectsHeard * share);
+        source.Sound = sound;
+        source.Loops = loop;
+        source.Volume = COption.EffectsHeard * share;
         source.Play();
         return key;
     }

@@ -38,7 +38,9 @@ internal abstract class FollowingTooltip : CUIBase
     protected void Follow(UIBox target)
     {
         ACTIVE = true;
-        (m_trTarget, m_vLastPosition, _isNew) = (target, target.ScreenMiddle, true);
+        m_trTarget = target;
+        m_vLastPosition = target.ScreenMiddle;
+        _isNew = true;
         _claim.Forget();
     }
 

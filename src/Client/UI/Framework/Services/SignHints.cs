@@ -32,7 +32,10 @@ internal sealed class SignHints : CUIBase
             {
                 m_Words.Leave(left);
             }
-            (_over, _asksAt, _isPressed, _isTold) = (UIPointers.Hovered, double.MaxValue, false, false);
+            _over = UIPointers.Hovered;
+            _asksAt = double.MaxValue;
+            _isPressed = false;
+            _isTold = false;
         }
         if (Input.Pointer != _at && _asksAt == double.MaxValue)
         {

@@ -19,7 +19,9 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
     {
         foreach (Slider slider in (ReadOnlySpan<Slider>)[m_slider1, m_slider2])
         {
-            (slider.Whole, slider.Min, slider.Max) = (whole, minimum, maximum);
+            slider.Whole = whole;
+            slider.Min = minimum;
+            slider.Max = maximum;
         }
         SetValue(minimum, maximum);
     }
@@ -36,7 +38,8 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
         if (kind is PointerKind.Down && Node.Get<UIBox>() is { Size.X: > 0 } box && box.ToLocal(pointer.Position, out Vector2 at))
         {
             float share = (at.X - box.Min.X) / box.Size.X;
-            (float first, float second) = (Math.Abs(m_slider1.Share - share), Math.Abs(m_slider2.Share - share));
+            float first = Math.Abs(m_slider1.Share - share);
+            float second = Math.Abs(m_slider2.Share - share);
             // if both knobs are in one place, the side of the touch decides
             _held = first < second || (first == second && share < m_slider1.Share) ? m_slider1 : m_slider2;
         }

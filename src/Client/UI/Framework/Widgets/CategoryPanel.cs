@@ -16,7 +16,9 @@ internal abstract class CategoryPanel : CUIBase
 
     public void Show(int main, int sub)
     {
-        (_main, _sub, _open) = (main, sub, 0);
+        _main = main;
+        _sub = sub;
+        _open = 0;
         Draw();
     }
 

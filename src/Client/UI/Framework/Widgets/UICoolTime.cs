@@ -61,7 +61,10 @@ internal sealed class UICoolTime : CUIBase
     /// <summary>Starts the cooldown. Without an action for its end, the shade then hides itself.</summary>
     public void Init(float total, float left, Action? end = null)
     {
-        (m_fMax, m_blRunningTimer, _end, _shownSeconds) = (total, true, end, -1);
+        m_fMax = total;
+        m_blRunningTimer = true;
+        _end = end;
+        _shownSeconds = -1;
         ACTIVE = left > 0 || end != null;
         Cur = left;
     }

@@ -16,7 +16,9 @@ internal sealed class UITimeText : CUIBase
 
     public void StopTime()
     {
-        (Time, _direction, m_EndAction) = (0, 0, null);
+        Time = 0;
+        _direction = 0;
+        m_EndAction = null;
         Write("");
     }
 

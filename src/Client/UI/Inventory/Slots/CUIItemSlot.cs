@@ -104,7 +104,9 @@ internal partial class CUIItemSlot : CUISlotBase
     {
         if (m_slotEvent != null)
         {
-            (m_slotEvent.Disabled, m_slotEvent.HOLD_TIME, m_slotEvent.PROGRESS_TIME) = (!enable, 0.2f, 0.8f);
+            m_slotEvent.Disabled = !enable;
+            m_slotEvent.HOLD_TIME = 0.2f;
+            m_slotEvent.PROGRESS_TIME = 0.8f;
         }
     }
 

@@ -33,7 +33,9 @@ internal partial class CUISlotBase
             return;
         }
         ItemIndex = _nIndex;
-        (ItemPower, ItemCount, ItemSoulEnchant) = (_nLevel, _nCount, _blSoulEnchant);
+        ItemPower = _nLevel;
+        ItemCount = _nCount;
+        ItemSoulEnchant = _blSoulEnchant;
         SetScrollCheck(_blScrollCheck);
         ShowIcon(CSpriteAtlas.GetItemSprite(row.m_Icon_Img));
         bool paid = row.m_Item_Type != EItemType.IT_SOUL_STONE && CGameUtility.IsCashAccessary(row.Equip_Slot);

@@ -143,7 +143,9 @@ internal sealed class CUIPetAdventurePetSlot : CUIBase
 
     public void SetPet(uint pet, bool goes, bool special, int score)
     {
-        (_goes, Score, NAME) = (goes, score, $"Pet {pet}");
+        _goes = goes;
+        Score = score;
+        NAME = $"Pet {pet}";
         m_Face.Show(pet, goes);
         m_Text_AdventureScore.Text = StringHelper.GroupSeparator(score);
         m_imgSpecial.ActiveSelf = special;
@@ -204,7 +206,8 @@ internal sealed class CUIPetAdventureEventSlotInfoPopup : PetLayer
     public void Show(CGameTable.SPetAdventureEpisode episode, string description)
     {
         ACTIVE = true;
-        (m_txtEventName.Text, m_txtEventDesc.Text) = (CLocalization.GetValue(episode.EpisodeName), description);
+        m_txtEventName.Text = CLocalization.GetValue(episode.EpisodeName);
+        m_txtEventDesc.Text = description;
         m_UIEventInfoListView.ReleaseAllObject();
         foreach (uint item in CGameTable.PetAdventureReward.GetKeyList()
             .Select(CGameTable.PetAdventureReward.GetValue)

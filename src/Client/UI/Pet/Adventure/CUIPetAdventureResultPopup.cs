@@ -19,7 +19,9 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
 
     public void SetRewardItems(int area, int reward, int[] pets)
     {
-        (m_nAdventureIndex, m_listPetIndex, ACTIVE) = (area, pets, true);
+        m_nAdventureIndex = area;
+        m_listPetIndex = pets;
+        ACTIVE = true;
         CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(reward);
         CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
         m_goCompleteMoives.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");

@@ -74,7 +74,8 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        (m_srWorldmap.Texture, m_srWorldmap.Part) = (Scenes.Assets?.Get<Texture>(Landscape), s_shown);
+        m_srWorldmap.Texture = Scenes.Assets?.Get<Texture>(Landscape);
+        m_srWorldmap.Part = s_shown;
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
         m_btnCompleteNoti.Clicked.Add(() => AskHow(Back.First().Area));
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);

@@ -66,7 +66,8 @@ internal sealed class CUIPetCollectView : CUIGroupView
         _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL ? ""
             : filter == EPatCollectSortType.EPCS_COMPLETE ? CLocalization.GetValue("Text_Empty_PetCollection")
             : CLocalization.GetValue("Text_Empty_PetCollection_Ongoing");
-        (int all, int complete) = (CGameTable.PetCollection.GetKeyList().Count, CNetData.s_Instance.m_ListPetCollectIdx.Count);
+        int all = CGameTable.PetCollection.GetKeyList().Count;
+        int complete = CNetData.s_Instance.m_ListPetCollectIdx.Count;
         _progressBar.Fill = all == 0 ? 0 : (float)complete / all;
         _progressText.Text = $"{(all == 0 ? 0 : complete * Whole / all)}%";
         List<uint> effects = CNetData.s_Instance.GetPetCollect_EffectList();

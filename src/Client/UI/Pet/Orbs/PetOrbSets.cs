@@ -108,7 +108,9 @@ internal sealed class CUIPetAubeSlotData : CUIBase
     public void Show(CUIPetListView.PetData pet, int set, EPetEquipSlotType place, bool bought, bool inUse)
     {
         bool open = pet.m_NetPetData is { } mine && PetRules.HasOrbPlace(place, mine.m_nLevel, mine.m_nAwakenStep > 1);
-        (_pet, partsSet, m_bIsLock) = (pet, set, !bought);
+        _pet = pet;
+        partsSet = set;
+        m_bIsLock = !bought;
         m_EquipData = bought && open ? CNetData.s_Instance.GetPetEquipInfo(pet.m_nIndex).Slot(set, (byte)place) : null;
         CGameTable.SItemPetOrb? orb = m_EquipData == null ? null : CGameTable.ItemData.GetValueItemPetOrb(m_EquipData.m_ItemIdx);
         m_ItemBg.Node.ActiveSelf = m_ItemSlot.Node.ActiveSelf = orb != null;

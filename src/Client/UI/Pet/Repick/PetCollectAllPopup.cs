@@ -141,7 +141,9 @@ internal sealed class PetRepickGradeSlot : CUIBase
 
     public void SetData(EPatGrade grade, Action<EPatGrade> ticked)
     {
-        (PetGrade, Callback, NAME) = (grade, ticked, $"Keep {(int)grade}");
+        PetGrade = grade;
+        Callback = ticked;
+        NAME = $"Keep {(int)grade}";
         textGrade.Text = CGameUtility.GetPetGradeText(grade);
         textGrade.Color = grade == EPatGrade.EP_MAX ? Theme.Current.Color("text.strong") : CGameUtility.GetPetGradeColor(grade);
     }

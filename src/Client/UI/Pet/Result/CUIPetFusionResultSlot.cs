@@ -36,7 +36,10 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     public void SetPetFusionResult(PetDecoys decoys, bool isNew)
     {
         StopRoutine(m_coOpenEvent);
-        (_decoys, _new, m_coOpenEvent, GetCardOpen) = (decoys, isNew, null, false);
+        _decoys = decoys;
+        _new = isNew;
+        m_coOpenEvent = null;
+        GetCardOpen = false;
         m_PetName.Text = "";
         m_Card.LocalScale = Vector3.One;
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
@@ -53,7 +56,9 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     public void WriteLarge(float scale)
     {
         _nameSize = _nameSize > 0 ? _nameSize : m_PetName.FontSize;
-        (m_PetName.FontSize, m_PetName.Wrap, m_PetName.Node.LocalScale) = (_nameSize * scale, scale <= 1, Vector3.One / scale);
+        m_PetName.FontSize = _nameSize * scale;
+        m_PetName.Wrap = scale <= 1;
+        m_PetName.Node.LocalScale = Vector3.One / scale;
     }
 
     public void CardOpenClick()

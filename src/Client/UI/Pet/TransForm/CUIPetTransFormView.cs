@@ -150,7 +150,9 @@ internal sealed class CUIPetTransFormSkillPopup : PetLayer
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
         CUIModelCtrl rig = CUIManager.s_Instance.UIModelCtrl;
         rig.ACTIVE = true;
-        (Player, m_rawPlayer.Texture, m_rawPlayer.Color) = (rig.ActorPlayer, rig.Picture, Color.White);
+        Player = rig.ActorPlayer;
+        m_rawPlayer.Texture = rig.Picture;
+        m_rawPlayer.Color = Color.White;
         uint[] worn = [.. me.EquipItemList
             .Take(CNetData.MAX_PLAYER_PART)
             .Select(uid => me.EquipItem.GetValueOrDefault(uid)?.m_item_index ?? 0)];

@@ -17,7 +17,9 @@ internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
     public override void Open()
     {
         base.Open();
-        (m_nCurMapID, _extended, _lasts) = (0, false, 0);
+        m_nCurMapID = 0;
+        _extended = false;
+        _lasts = 0;
     }
 
     /// <summary>Shows the domain and its bids.</summary>

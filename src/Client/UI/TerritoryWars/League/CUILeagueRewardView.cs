@@ -58,7 +58,9 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     {
         m_scReward.ReleaseAllObject();
         m_Text_Date.Text = CLocalization.Pair("Monarch_UI_RewardDate", DateOf(date));
-        (m_Given.ActiveSelf, m_Group_List.ActiveSelf, m_Obj_None.ActiveSelf) = (any, any, !any);
+        m_Given.ActiveSelf = any;
+        m_Group_List.ActiveSelf = any;
+        m_Obj_None.ActiveSelf = !any;
     }
 }
 

@@ -91,7 +91,10 @@ internal sealed class LeagueRoundButton : CUIBase
 
     public void SetData(int round, string name, bool last, Action<int> show)
     {
-        (m_SelectRound, m_Text_Name.Text, m_Group_Final.ActiveSelf, _show) = (round, name, last, show);
+        m_SelectRound = round;
+        m_Text_Name.Text = name;
+        m_Group_Final.ActiveSelf = last;
+        _show = show;
         m_Toggle_Select.SetQuietly(false);
     }
 

@@ -26,7 +26,9 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
     /// <param name="refused">Begins when the player is refused. They can't apply again until it is over.</param>
     public void SetData(int map, CNetData.CSiegeWarRecruitment guild, bool fights, Pause refused)
     {
-        (m_nMapId, _guild, _refused) = (map, guild, refused);
+        m_nMapId = map;
+        _guild = guild;
+        _refused = refused;
         m_imgTeamMark.Sprite = CSpriteAtlas.GetIconSprite($"UI_SiegeWar_Icon_AttackTeam{Math.Clamp(guild.m_byTeamIdx - 1, 1, 3)}_ON");
         bool known = guild.m_nGuildUID == Data.GetGuildUID() || Data.m_GuildMyData.FindAllianceGuild((int)guild.m_nGuildUID);
         m_txtTeamName.Text = known ? guild.m_strGuildName : CNetHandler.AttackerName(guild.m_byTeamIdx);

@@ -47,7 +47,9 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
     public void SetReward(int team, CSiegeWarMercenaryContributionReward reward)
     {
         Set(team, reward.m_nMercenaryId, (EPlayerClass)reward.m_byClass);
-        (m_txtMSName.Color, m_txtPower.Text, m_txtStateConnection.Text) = (reward.m_byState == 0 ? s_active : s_gone, "", "");
+        m_txtMSName.Color = reward.m_byState == 0 ? s_active : s_gone;
+        m_txtPower.Text = "";
+        m_txtStateConnection.Text = "";
         m_txtMSName.Text = MercenaryRules.Name(team, reward.m_nMercenaryId, format: "0");
         m_goReward.ActiveSelf = true;
         m_txtContribution.Text = StringHelper.GroupSeparator(reward.m_nContribution);
@@ -66,7 +68,8 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
     {
         Set(team, person.Number, person.m_ePlayerClass);
         (m_nSiegeMapId, m_nPlayerUID) = (map, person.m_nPlayerUID);
-        (m_txtMSName.Color, m_txtPower.Text) = (s_active, StringHelper.GroupSeparator(person.m_nBattlePower));
+        m_txtMSName.Color = s_active;
+        m_txtPower.Text = StringHelper.GroupSeparator(person.m_nBattlePower);
     }
 
     private void Set(int team, int number, EPlayerClass playerClass)
@@ -76,12 +79,15 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
         m_btnUnRegister.Node.ActiveSelf = false;
         m_btnApply.Node.ActiveSelf = false;
         m_btnRefuse.Node.ActiveSelf = false;
-        (m_txtMSName.Text, m_imgClassMark.Sprite) = (MercenaryRules.Name(team, number), CGameUtility.GetClassSprite(playerClass));
+        m_txtMSName.Text = MercenaryRules.Name(team, number);
+        m_imgClassMark.Sprite = CGameUtility.GetClassSprite(playerClass);
     }
 
     private void Ask(string question, Action<int, int, string> request)
     {
-        (int map, int player, string name) = (m_nSiegeMapId, m_nPlayerUID, m_txtMSName.Text);
+        int map = m_nSiegeMapId;
+        int player = m_nPlayerUID;
+        string name = m_txtMSName.Text;
         CMessageBox.ShowTwoButton(Format(question, name), GetValue("OkButton"), GetValue("CancelButton"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)

@@ -42,7 +42,9 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         _map = map;
         Open();
         m_txtTitle.Text = CGameTable.MapData.TryGet((uint)map, out var row) ? Format("Text_TitleMSRecruitment", row.Name) : "";
-        (m_byRecruitmentPeopleCnt, m_nJoinUsReward, m_nVictoryReward) = ((byte)LeastHeads, LeastPay, LeastForVictory);
+        m_byRecruitmentPeopleCnt = (byte)LeastHeads;
+        m_nJoinUsReward = LeastPay;
+        m_nVictoryReward = LeastForVictory;
         int type = (int)Agreed.m_eRecruitmentType;
         m_listRecruitmentType[type < m_listRecruitmentType.Count ? type : 0].SetQuietly(true);
         CGameUtility.SetButtonActive(m_btnEndRecruitment, Needs.That(Agreed.m_blRecruitment, "ERR_CANCELED_MERC"));

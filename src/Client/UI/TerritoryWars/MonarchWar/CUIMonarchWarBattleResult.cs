@@ -48,7 +48,8 @@ internal sealed class CUIMonarchWarBattleResultTeamInfo : CUIBase
         (long mine, long theirs) = (Damage(own), Damage(other));
         (int kills, int deaths) = (own?.m_nKillCount ?? 0, other?.m_nKillCount ?? 0);
         m_Team.SetData(own, result);
-        (m_Text_Kill.Text, m_Text_Damage.Text) = (StringHelper.GroupSeparator(kills), StringHelper.GroupSeparator(mine));
+        m_Text_Kill.Text = StringHelper.GroupSeparator(kills);
+        m_Text_Damage.Text = StringHelper.GroupSeparator(mine);
         (_full, _since) = ((Share(kills, deaths), Share(mine, theirs)), 0);
         m_Slider_Kill.Fill = m_Slider_Damage.Fill = 0;
     }

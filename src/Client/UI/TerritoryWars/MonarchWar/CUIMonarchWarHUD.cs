@@ -36,7 +36,8 @@ internal sealed class CUIMonarchWarHUD : CUIBase
 
     private void UpdateInfo()
     {
-        (int red, int blue) = (War.m_nMonarchWar_Survivor_RedTeam_Count, War.m_nMonarchWar_Survivor_BlueTeam_Count);
+        int red = War.m_nMonarchWar_Survivor_RedTeam_Count;
+        int blue = War.m_nMonarchWar_Survivor_BlueTeam_Count;
         bool waits = War.m_eState.Value == MS_WAR_ENTER;
         if (waits) // the server may not have counted the player yet
         {

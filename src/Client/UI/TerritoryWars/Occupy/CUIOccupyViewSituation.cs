@@ -144,7 +144,8 @@ internal sealed class CUIOccupyDomainTeamSlot : CUIBase
         bool mine = OccupyWarHelper.IsMyWorld(side.m_nWorldID);
         m_Group_MyTeam.ActiveSelf = mine;
         m_Image_Team_Ing.Sprite = OccupyWarHelper.GetOccupyTeamSprite(team);
-        (m_Text_Score_Ing.Text, m_Text_Score_Ing.Color) = (StringHelper.GroupSeparator(side.m_lScore), mine ? Color.White : s_other);
+        m_Text_Score_Ing.Text = StringHelper.GroupSeparator(side.m_lScore);
+        m_Text_Score_Ing.Color = mine ? Color.White : s_other;
     }
 
     public void SetData_End(string what, string value)

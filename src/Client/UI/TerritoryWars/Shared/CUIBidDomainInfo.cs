@@ -29,8 +29,11 @@ internal abstract class CUIBidDomainInfo : CUIBase
         CurrentDomainMapID = map;
         m_txtDomainName.Text = CGameTable.MapData.TryGet((uint)map, out var row) ? row.Name : "";
         (m_txtBidState.Text, m_goBidState.ActiveSelf) = (state, open && state.Length > 0);
-        (m_txtDomainTax.Text, m_txtMinimumBidMoney.Text) = (tax, StringHelper.GroupSeparator(leastBid));
-        (m_goMaskingReady.ActiveSelf, m_goTerms.ActiveSelf, m_goPrice.ActiveSelf) = (!open, open, leastBid > 0);
+        m_txtDomainTax.Text = tax;
+        m_txtMinimumBidMoney.Text = StringHelper.GroupSeparator(leastBid);
+        m_goMaskingReady.ActiveSelf = !open;
+        m_goTerms.ActiveSelf = open;
+        m_goPrice.ActiveSelf = leastBid > 0;
     }
 
     protected override void OnCreate() => m_tgSelect.Changed.Add(on =>

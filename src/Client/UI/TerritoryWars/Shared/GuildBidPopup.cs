@@ -10,7 +10,9 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
     /// <param name="opening">The lowest possible first bid.</param>
     protected void ShowBids(uint place, long mine, long opening, long fund, int guilds)
     {
-        (m_nCurMapID, m_lMyBidGold, m_lCurrentGuildGold) = (place, mine, fund);
+        m_nCurMapID = place;
+        m_lMyBidGold = mine;
+        m_lCurrentGuildGold = fund;
         (m_lMinBidMoney, m_nMaxBidMoney) = SiegeBids.Limits(mine, opening, fund, Limit);
         m_txtDomainMapName.Text = CLocalization.Format("Text_DomainLocationBid", CGameTable.MapData.GetValue(place).Name);
         m_goMyGuildBidInfo.ActiveSelf = guilds != 0;

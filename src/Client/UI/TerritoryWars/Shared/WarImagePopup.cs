@@ -24,7 +24,9 @@ internal abstract class WarImagePopup : CUIPopup
 
     protected void Show(bool won, string text)
     {
-        (m_WinImg.ActiveSelf, m_DefeatImg.ActiveSelf, m_Text.Text) = (won, !won, text);
+        m_WinImg.ActiveSelf = won;
+        m_DefeatImg.ActiveSelf = !won;
+        m_Text.Text = text;
         _since = Clock.RealNow;
     }
 

@@ -17,7 +17,8 @@ internal sealed class CUIAskTaxDivPopup : InnerPopup
         _way = way;
         Open();
         m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", GetValue(CUISiegeWarTaxDistributionView.Ways[way]));
-        (m_txtDia.Text, m_txtGold.Text) = (StringHelper.GroupSeparator(diamonds), StringHelper.GroupSeparator(gold));
+        m_txtDia.Text = StringHelper.GroupSeparator(diamonds);
+        m_txtGold.Text = StringHelper.GroupSeparator(gold);
         CGameUtility.SetButtonActive(m_btnOk, Needs.That(diamonds + gold > 0, "ERR_EMPTY_DISTRIBUTE"));
     }
 

@@ -53,7 +53,8 @@ internal sealed class CUISiegeWarBrigeManagerSlot : CUIBase
         _setTax = setTax;
         m_txtMapName.Text = CGameTable.MapData.TryGet((uint)domain.m_nDomainMapId, out var row) ? row.Name : "";
         m_imgGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)domain.m_nGuildMark);
-        (m_txtGuildName.Text, m_txtGuildMaster.Text) = (domain.m_strOwnerGuildName, domain.m_strGuildMasterName);
+        m_txtGuildName.Text = domain.m_strOwnerGuildName;
+        m_txtGuildMaster.Text = domain.m_strGuildMasterName;
         m_txtTaxRate.Text = $"{domain.m_nTaxRate}%";
         m_txtCurrentGold.Text = StringHelper.GroupSeparator(domain.m_lGoldComeToday);
         m_txtCurrentDia.Text = StringHelper.GroupSeparator(domain.m_lCashInComeToday);

@@ -133,7 +133,8 @@ internal sealed class CUITaxDistributionSlot : CUIBase
 
     public void Show(CNetData.SiegeWarfareTaxDistributionSlot member)
     {
-        (m_txtClass.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_byGuildGrade), member.m_strName);
+        m_txtClass.Text = CGameUtility.GetGuildClassName(member.m_byGuildGrade);
+        m_txtName.Text = member.m_strName;
         m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
         m_txtEstimatedDistributionGold.Text = StringHelper.GroupSeparator(member.m_lGoldByShareType);
         m_txtEstimatedDistributionDia.Text = StringHelper.GroupSeparator(member.m_lCashByShareType);

@@ -57,7 +57,10 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     private void Open(int least, int most, Action<int> set)
     {
         Open();
-        (m_nMinTax, m_nMaxTax, m_blOpen, _set) = (least / Thousandths, most / Thousandths, true, set);
+        m_nMinTax = least / Thousandths;
+        m_nMaxTax = most / Thousandths;
+        m_blOpen = true;
+        _set = set;
         m_txtRange.Text = Format("Text_TaxInfo", m_nMinTax, m_nMaxTax);
         Show(m_nMinTax);
     }

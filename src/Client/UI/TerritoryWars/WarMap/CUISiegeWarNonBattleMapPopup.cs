@@ -55,7 +55,8 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
 
     private void SendTabPacket()
     {
-        (m_GateOpenTap.ActiveSelf, m_GateRegenTap.ActiveSelf) = (m_ToggleGateOpen.On, !m_ToggleGateOpen.On);
+        m_GateOpenTap.ActiveSelf = m_ToggleGateOpen.On;
+        m_GateRegenTap.ActiveSelf = !m_ToggleGateOpen.On;
         Net.cs_zone_castle_normal_info_req();
         Net.cs_zone_castle_normal_obj_regen_list_req();
     }

@@ -37,7 +37,8 @@ internal sealed class CastleObjectRow : CUIBase
     public void Show(string name, CSiegeNormalEquipInfo thing, int health)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
-        (var coin, int price) = ((EPropertType)rules.Siege_Normal_Door_Regen_Money_Type, rules.Siege_Normal_Door_Regen_Money_Value);
+        var coin = (EPropertType)rules.Siege_Normal_Door_Regen_Money_Type;
+        int price = rules.Siege_Normal_Door_Regen_Money_Value;
         Show(name, health > 0 ? "UI_SiegeWar_Icon_Gate_ON" : "UI_SiegeWar_Icon_Gate_OFF", health, thing.nMaxHp, coin, price);
         _mend = () =>
             Ask(coin, price, () => CNetHandler.s_Instance.cs_zone_castle_normal_obj_regen_req(thing.nObjectType, thing.nBatchIndex));

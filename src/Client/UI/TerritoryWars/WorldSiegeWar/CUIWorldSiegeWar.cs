@@ -72,7 +72,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value,
             Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
-        (m_btnBid.Node.ActiveSelf, m_Btn_Join.Node.ActiveSelf) = (buttons.Bid != null, buttons.Join != null);
+        m_btnBid.Node.ActiveSelf = buttons.Bid != null;
+        m_Btn_Join.Node.ActiveSelf = buttons.Join != null;
         CGameUtility.SetButtonActive(m_btnBid, Needs.Master() ?? Needs.That(buttons.Bid == true, "ERR_DOMIAN_INVALID_BID_TIME_OVER"));
         CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(buttons.Join == true, buttons.Caption));
         m_textJoinBtn.Text = CLocalization.GetValue(buttons.Caption);
@@ -193,7 +194,9 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         {
             Open();
         }
-        (m_lMyBidGold, m_nMaxBidMoney, m_lCurrentGuildGold) = (bid, fund, fund);
+        m_lMyBidGold = bid;
+        m_nMaxBidMoney = fund;
+        m_lCurrentGuildGold = fund;
         m_lMinBidMoney = bid > 0 ? bid + 1 : Plan.BidMinCount;
         Suggest(m_lMinBidMoney);
         m_txtDomainMapName.Text = CLocalization.GetValue("WorldSiege_Title");

@@ -11,7 +11,9 @@ internal sealed class CUIOccupyGradeEffect : CUIBase
     {
         if (OccupyWarHelper.GetOccupyGradeSprite(grade) is { } sprite)
         {
-            (ACTIVE, m_imgGrade.Sprite, m_goEffectOnOff.ActiveSelf) = (true, sprite, effect);
+            ACTIVE = true;
+            m_imgGrade.Sprite = sprite;
+            m_goEffectOnOff.ActiveSelf = effect;
         }
     }
 }
