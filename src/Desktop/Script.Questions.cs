@@ -508,7 +508,7 @@ internal sealed partial class Script
     /// <summary>Whether a text is an earlier version of the other: a minute has passed meanwhile, or a mark for new things has disappeared.</summary>
     private static bool IsOlder(string one, string other)
     {
-        if (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
+        if (one.Length > other.Length && Unseen().Replace(one, "").Trim(s_parting) == Unseen().Replace(other, "").Trim(s_parting))
         {
             return true;
         }
@@ -519,7 +519,7 @@ internal sealed partial class Script
                 .All(static apart => apart is 0 or 1 or 59);
     }
 
-    private static readonly char[] Parting = [',', ' '];
+    private static readonly char[] s_parting = [',', ' '];
 
     /// <summary>Marks that disappear when they have been seen.</summary>
     [GeneratedRegex(@"(, )?(slot\.new|badge) [^,]*")]

@@ -14,18 +14,18 @@ public static class App
     /// <summary>Size of the picture in pixels.</summary>
     public static Vector2 Resolution
     {
-        get => _resolution;
+        get => s_resolution;
         set
         {
-            if (_resolution != value)
+            if (s_resolution != value)
             {
-                _resolution = value;
+                s_resolution = value;
                 ResolutionChanged.Raise(value);
             }
         }
     }
 
-    private static Vector2 _resolution = new(1280, 720);
+    private static Vector2 s_resolution = new(1280, 720);
 
     public static Signal<Vector2> ResolutionChanged { get; } = new();
 
@@ -45,15 +45,15 @@ public static class App
 
     public static string Clipboard
     {
-        get => ReadClipboard?.Invoke() ?? _clipboard;
+        get => ReadClipboard?.Invoke() ?? s_clipboard;
         set
         {
-            _clipboard = value;
+            s_clipboard = value;
             WriteClipboard?.Invoke(value);
         }
     }
 
-    private static string _clipboard = "";
+    private static string s_clipboard = "";
 
     internal static Func<string>? ReadClipboard { get; set; }
     internal static Action<string>? WriteClipboard { get; set; }

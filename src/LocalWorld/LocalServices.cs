@@ -11,7 +11,7 @@ internal sealed class LocalServices : IDisposable
 {
     private const int PortsBetween = 3000; // Distance between the ports of the web services and of the game, so that clients find it again.
 
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_longestWait = TimeSpan.FromSeconds(5);
 
     private readonly WebServer _web;
     private readonly World _world;
@@ -123,7 +123,7 @@ internal sealed class LocalServices : IDisposable
             found.SetResult([.. own.Select(static character =>
                 new WebCharacter(character.Uid, character.Name, character.Level, character.Class))]);
         });
-        return found.Task.Wait(LongestWait) ? found.Task.Result : [];
+        return found.Task.Wait(s_longestWait) ? found.Task.Result : [];
     }
 
     public void Dispose()

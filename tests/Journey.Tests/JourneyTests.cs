@@ -105,7 +105,7 @@ internal static class Program
     /// Highest duration of a script. It usually takes seconds, but the first one also builds all content, and the computer may be
     /// busy. So only a game that never ends reaches it.
     /// </summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
+    private static readonly TimeSpan s_patience = TimeSpan.FromHours(1);
 
     public static async Task Play(string script, params string[] more)
     {
@@ -126,7 +126,7 @@ internal static class Program
         using Process game = Process.Start(start)!;
         try
         {
-            using var time = new CancellationTokenSource(Patience);
+            using var time = new CancellationTokenSource(s_patience);
             Task<string> output = game.StandardOutput.ReadToEndAsync(time.Token);
             string errors = await game.StandardError.ReadToEndAsync(time.Token) + await output;
             await game.WaitForExitAsync(time.Token);

@@ -8,21 +8,21 @@ namespace Tiv;
 internal sealed class TestWorld : IDisposable
 {
     public const string Key = "abcdefghijklmnop";
-    private static readonly Lazy<Dictionary<string, byte[]>> Tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
+    private static readonly Lazy<Dictionary<string, byte[]>> s_tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
 
     /// <summary>Read on a thread of its own, as in the game, so that names stay untranslated keys.</summary>
-    private static readonly Lazy<GameData> Data = new(static () =>
+    private static readonly Lazy<GameData> s_data = new(static () =>
         Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
 
     private GameServer? _server;
 
     public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, DateTimeOffset? begins = null)
     {
-        Scenes.Assets = new BuiltAssets(Tables.Value);
-        _ = Data.Value; // loaded now, because a test may replace the assets
+        Scenes.Assets = new BuiltAssets(s_tables.Value);
+        _ = s_data.Value; // loaded now, because a test may replace the assets
         var options = new WorldOptions
         {
-            UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Seed = 3,
+            UnwrapKey = Key, AnySession = true, Data = static () => s_data.Value, Stepped = true, Seed = 3,
             Begins = begins ?? FreshStateAttribute.Noon, Character = character, SaveFile = saveFile, Crowd = crowd,
         };
         World = new World(options, new SignIns(), Faults.Add);
@@ -38,12 +38,12 @@ internal sealed class TestWorld : IDisposable
     public List<string> Faults { get; } = [];
 
     /// <summary>Loads the texts that the game has before its tables are read.</summary>
-    public static void LoadSystemTexts() => CLocalization.Load(System.Text.Encoding.UTF8.GetString(Tables.Value["SystemLocalization"]));
+    public static void LoadSystemTexts() => CLocalization.Load(System.Text.Encoding.UTF8.GetString(s_tables.Value["SystemLocalization"]));
 
     /// <summary>Loads the game's tables, for tests that need no world.</summary>
     public static void LoadTables()
     {
-        Scenes.Assets = new BuiltAssets(Tables.Value);
+        Scenes.Assets = new BuiltAssets(s_tables.Value);
         for (System.Collections.IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
         {
         }

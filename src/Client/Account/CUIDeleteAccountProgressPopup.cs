@@ -3,14 +3,14 @@ namespace Tiv;
 /// <summary>Tells players whose account is being deleted that they can still cancel this within a week.</summary>
 internal sealed class CUIDeleteAccountProgressPopup : CUIBase
 {
-    private static readonly TimeSpan Grace = TimeSpan.FromDays(7);
+    private static readonly TimeSpan s_grace = TimeSpan.FromDays(7);
 
     private Label m_TextRequestDate = null!;
     private Label m_TextLimitDate = null!;
     private UIButton m_BtnCancel = null!;
     private long m_tRequestTime;
 
-    private long Left => m_tRequestTime + (long)Grace.TotalSeconds - GameTimer.GetServerTime();
+    private long Left => m_tRequestTime + (long)s_grace.TotalSeconds - GameTimer.GetServerTime();
 
     public void Open(long tRequestTime)
     {

@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>The way from the start button to the list of characters.</summary>
 internal sealed partial class CUILogin
 {
-    private static readonly HashSet<Protocol.ErrorCode> Final =
+    private static readonly HashSet<Protocol.ErrorCode> s_final =
     [
         Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT,
         Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS, Protocol.ErrorCode.ERR_LOGOUT_FOR_SPEEDHACK,
@@ -156,7 +156,7 @@ internal sealed partial class CUILogin
     {
         CloseServerListWindow(); // the list would cover the message with the reason
         AuthManager.SessionPW = 0;
-        if (Final.Contains(reason))
+        if (s_final.Contains(reason))
         {
             GameState.s_Instance.GameQuitMsg(GetValue(reason), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
         }

@@ -14,7 +14,7 @@ internal static class WebServerLogin
     private const float PushTokenTime = 3;
 
     /// <summary>The service's codes for refused accounts, with the text that tells why.</summary>
-    private static readonly Dictionary<int, string> Refusals = new()
+    private static readonly Dictionary<int, string> s_refusals = new()
     {
         [-999] = "msg_login_firebase_auth_fail",
         [-304] = "msg_user_block_exp_transfer",
@@ -95,7 +95,7 @@ internal static class WebServerLogin
         }
         int code = int.TryParse(answer.result, CultureInfo.InvariantCulture, out int number) ? number : 0;
         AuthManager.SessionPW = code == Fine ? answer.sessionPW : 0; // a refused account gets no session number
-        if (Refusals.TryGetValue(code, out string? reason))
+        if (s_refusals.TryGetValue(code, out string? reason))
         {
             GameState.s_Instance.GameQuitMsg(GetValue(reason), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
         }

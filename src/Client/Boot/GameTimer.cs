@@ -11,8 +11,8 @@ internal static class GameTimer
     public const int TIME_ONE_DAY_SECOND = 86400;
     private const int DailyResetHour = 5;
 
-    private static readonly long FirstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
-    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // leaves a year for calculations beyond it
+    private static readonly long s_firstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
+    private static readonly long s_lastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // leaves a year for calculations beyond it
 
     public static readonly DateTime UNIX_TIME = DateTime.UnixEpoch;
 
@@ -22,7 +22,7 @@ internal static class GameTimer
     private static long m_nServerTimeSec;
     private static double m_nServerTimeSecStartup;
     private static int m_nFrameCountSecondChanged;
-    private static long _secondTold;
+    private static long s_secondTold;
 
     /// <summary>The device's clock; tests replace it.</summary>
     public static TimeProvider Device { get; set; } = TimeProvider.System;
@@ -45,9 +45,9 @@ internal static class GameTimer
             m_nFrameCountSecondChanged = Clock.Frame;
         }
         CurrentTime = now;
-        if (GetServerTime() is var second && second != _secondTold)
+        if (GetServerTime() is var second && second != s_secondTold)
         {
-            _secondTold = second;
+            s_secondTold = second;
             News.Tell();
         }
     }
@@ -56,7 +56,7 @@ internal static class GameTimer
     public static bool NextSecond() => Clock.Frame == m_nFrameCountSecondChanged;
 
     public static void SetServerTime(long serverTime) =>
-        (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
+        (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, s_firstDay, s_lastDay), Clock.RealNow);
 
     /// <summary>Takes over a time from a message. As messages can be late, and some contain 0, it only moves the clock forward; a login can also put it back.</summary>
     public static void HearServerTime(long serverTime)
@@ -77,12 +77,12 @@ internal static class GameTimer
 
     /// <summary>Time left until a moment of the server's clock; zero if it has passed.</summary>
     public static TimeSpan TimeLeft(long endTime) =>
-        TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, FirstDay, LastDay) - GetServerTime(), 0));
+        TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, s_firstDay, s_lastDay) - GetServerTime(), 0));
 
     public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
 
     /// <summary>Turns seconds since 1970 into a date. Times outside the calendar become its first or last day.</summary>
-    public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, FirstDay, LastDay));
+    public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, s_firstDay, s_lastDay));
     public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
 
     /// <summary>The server region's distance from UTC; null means the device's own time zone, which is right for local worlds.</summary>

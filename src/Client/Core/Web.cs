@@ -7,15 +7,15 @@ internal static class Web
 {
     private const int LargestAnswer = 4 << 20;
 
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(20);
 
     /// <summary>Connections are closed after five idle seconds. Many services close them after about 15, and a request at that very moment would be lost.</summary>
-    private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_longestIdle = TimeSpan.FromSeconds(5);
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler
+    private static readonly HttpClient s_client = new(new SocketsHttpHandler
     {
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        PooledConnectionIdleTimeout = LongestIdle,
+        PooledConnectionIdleTimeout = s_longestIdle,
     })
     {
         Timeout = TimeSpan.FromSeconds(20),
@@ -46,7 +46,9 @@ internal static class Web
         }
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         request.Headers.Range = file.Length is > 0 and var known && known < size ? new RangeHeaderValue(known, null) : null;
-        using HttpResponseMessage answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
+        using HttpResponseMessage answer = await s_client
+            .SendAsync(request, HttpCompletionOption.ResponseHeadersRead)
+            .ConfigureAwait(false);
         answer.EnsureSuccessStatusCode();
         if (answer.Content.Headers.ContentRange?.From != file.Length)
         {
@@ -58,7 +60,7 @@ internal static class Web
         using var silence = new CancellationTokenSource();
         while (true)
         {
-            silence.CancelAfter(LongestSilence);
+            silence.CancelAfter(s_longestSilence);
             int count = await content.ReadAsync(buffer, silence.Token).ConfigureAwait(false);
             if (count == 0)
             {
@@ -78,7 +80,7 @@ internal static class Web
         try
         {
             using HttpRequestMessage request = make();
-            using HttpResponseMessage answer = await Client.SendAsync(request).ConfigureAwait(false);
+            using HttpResponseMessage answer = await s_client.SendAsync(request).ConfigureAwait(false);
             byte[]? content = answer.IsSuccessStatusCode ? await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false) : null;
             return new Reply(content, (int)answer.StatusCode);
         }

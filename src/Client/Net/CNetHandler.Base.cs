@@ -68,7 +68,7 @@ internal sealed partial class CNetHandler
         }
         current.ServerUID = server;
         current.NetState = ENetState.Loging;
-        CallAfter((float)StepTime.TotalSeconds, EndLogin);
+        CallAfter((float)s_stepTime.TotalSeconds, EndLogin);
         if (IsLogined)
         {
             Ask(SessionLogin());

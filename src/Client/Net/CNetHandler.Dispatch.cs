@@ -5,8 +5,8 @@ internal sealed partial class CNetHandler
     /// <summary>How many messages are read in each fixed step. The others wait in their order.</summary>
     [Lasts(Life.Program)] public static int ParsingLoopCount { get; set; } = 50;
 
-    private static readonly AnswerTable Answers = new(next: false);
-    private static readonly AnswerTable NextAnswers = new(next: true);
+    private static readonly AnswerTable s_answers = new(next: false);
+    private static readonly AnswerTable s_nextAnswers = new(next: true);
     private readonly HashSet<int> _unknown = [];
 
     protected override void OnFixedStep()
@@ -30,14 +30,14 @@ internal sealed partial class CNetHandler
     {
         if (m_NextConnector?.GetMessage() is { } next)
         {
-            Read(NextAnswers, next);
+            Read(s_nextAnswers, next);
             return true;
         }
         if (CurrConnector?.GetMessage() is not { } msg)
         {
             return false;
         }
-        Read(Answers, msg);
+        Read(s_answers, msg);
         return true;
     }
 

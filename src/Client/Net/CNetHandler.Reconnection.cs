@@ -9,7 +9,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private const int MostFailures = 5;
-    private static readonly TimeSpan AnswerLimit = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan s_answerLimit = TimeSpan.FromMinutes(5);
 
     private readonly CompositeDisposable m_ConnectionDisposables = [];
     [Lasts(Life.Session)] private bool _willRetry;
@@ -120,7 +120,7 @@ internal sealed partial class CNetHandler
             return;
         }
         Troubled.Raise(new NetTrouble(ENetTrouble.GaveUp));
-        m_ConnectionDisposables.Add(Observable.Timer(AnswerLimit).Subscribe(this, static (_, self) =>
+        m_ConnectionDisposables.Add(Observable.Timer(s_answerLimit).Subscribe(this, static (_, self) =>
         {
             self.Clear();
             self.Troubled.Raise(new NetTrouble(ENetTrouble.WaitedTooLong));

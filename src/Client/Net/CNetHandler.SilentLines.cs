@@ -6,9 +6,9 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private static readonly TimeSpan QuietTime = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan ReplyTime = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan Nap = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan s_quietTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_replyTime = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_nap = TimeSpan.FromMinutes(1);
 
     /// <summary>When the question was sent; 0 if the connection isn't silent.</summary>
     private long _asked;
@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
         {
             Abandon(old);
         }
-        else if ((m_NextConnector ?? CurrConnector) is not { IsConnected: true } line || line.Quiet < QuietTime)
+        else if ((m_NextConnector ?? CurrConnector) is not { IsConnected: true } line || line.Quiet < s_quietTime)
         {
             _asked = 0;
         }
@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
             _asked = GameTimer.Device.GetTimestamp();
             cs_content_block_list_req();
         }
-        else if (GameTimer.Device.GetElapsedTime(_asked) >= ReplyTime)
+        else if (GameTimer.Device.GetElapsedTime(_asked) >= s_replyTime)
         {
             _asked = 0;
             Abandon(line);
@@ -42,6 +42,6 @@ internal sealed partial class CNetHandler
     {
         (DateTimeOffset device, double awake) = _seen;
         _seen = (GameTimer.Device.GetUtcNow(), Clock.RealNow);
-        return device != default && (_seen.Device - device - TimeSpan.FromSeconds(_seen.Awake - awake)).Duration() > Nap;
+        return device != default && (_seen.Device - device - TimeSpan.FromSeconds(_seen.Awake - awake)).Duration() > s_nap;
     }
 }

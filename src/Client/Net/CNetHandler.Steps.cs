@@ -6,7 +6,7 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private static readonly TimeSpan StepTime = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan s_stepTime = TimeSpan.FromSeconds(15);
 
     [Lasts(Life.Session)] private (int Request, Action Ask)? _step;
 
@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
         _stepBegan = GameTimer.Device.GetTimestamp();
         if (_step is { } step)
         {
-            CoverStep((float)StepTime.TotalSeconds);
+            CoverStep((float)s_stepTime.TotalSeconds);
             step.Ask();
         }
     }
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
         {
             _stepBegan = GameTimer.Device.GetTimestamp();
         }
-        else if (GameTimer.Device.GetElapsedTime(_stepBegan) > StepTime)
+        else if (GameTimer.Device.GetElapsedTime(_stepBegan) > s_stepTime)
         {
             _step = null;
             Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));

@@ -9,7 +9,7 @@ namespace Tiv;
 internal sealed class Rabbit
 {
     private const int BlockBytes = 16;
-    private static readonly uint[] Constants =
+    private static readonly uint[] s_constants =
         [0x4D34D34D, 0xD34D34D3, 0x34D34D34, 0x4D34D34D, 0xD34D34D3, 0x34D34D34, 0x4D34D34D, 0xD34D34D3];
 
     /// <summary>The block, repeated to the width that the processor handles at once.</summary>
@@ -94,7 +94,7 @@ internal sealed class Rabbit
         {
             for (int i = 0; i < 8; i++)
             {
-                ulong sum = (ulong)counters[i] + Constants[i] + carry;
+                ulong sum = (ulong)counters[i] + s_constants[i] + carry;
                 counters[i] = (uint)sum;
                 carry = (uint)(sum >> 32);
                 ulong square = (ulong)(state[i] + counters[i]) * (state[i] + counters[i]);

@@ -17,7 +17,7 @@ internal sealed partial class CNetData
 
     public sealed class COccupyWar
     {
-        private static readonly TimeSpan RankingAge = TimeSpan.FromSeconds(15);
+        private static readonly TimeSpan s_rankingAge = TimeSpan.FromSeconds(15);
 
         [Lasts(Life.Session)] public ReactiveProperty<EOccupyWarState> m_eState { get; } = new();
 
@@ -34,7 +34,7 @@ internal sealed partial class CNetData
         /// <summary>By map. The teams are in the server's order, which is also that of their signs.</summary>
         public Dictionary<uint, TList<stOccupyWarMember>> m_dicMapMemberRank { get; } = [];
         public Dictionary<uint, List<stOccupyTeam>> m_dicMapWorldRank { get; } = [];
-        public TList<stOccupyWarManagerMember> m_listAllMemberRank { get; } = new(RankingAge);
+        public TList<stOccupyWarManagerMember> m_listAllMemberRank { get; } = new(s_rankingAge);
 
         /// <summary>The player's result of the last war.</summary>
         public stOccupyWarTotalResult m_OccupyWarTotalResult { get; set; } = new();
@@ -45,7 +45,7 @@ internal sealed partial class CNetData
         public COccupyWar() => m_eState.DistinctUntilChanged().Subscribe(OnChangedState);
 
         public TList<stOccupyWarMember> MemberRanks(uint map) =>
-            m_dicMapMemberRank.GetValueOrDefault(map) ?? (m_dicMapMemberRank[map] = new(RankingAge));
+            m_dicMapMemberRank.GetValueOrDefault(map) ?? (m_dicMapMemberRank[map] = new(s_rankingAge));
         public List<stOccupyTeam> WorldRanks(uint map) => m_dicMapWorldRank.GetValueOrDefault(map) ?? (m_dicMapWorldRank[map] = []);
 
         public void Clear()

@@ -15,7 +15,7 @@ internal static class Classes
     /// <summary>The name of the part that shows a class's first outfit in one piece and without details, for players in a large crowd.</summary>
     private const string Simple = "Dummy";
 
-    private static readonly Dictionary<string, Func<MeshData>[]> Wardrobes = new()
+    private static readonly Dictionary<string, Func<MeshData>[]> s_wardrobes = new()
     {
         ["Warrior"] =
         [
@@ -152,7 +152,7 @@ internal static class Classes
     private static string Skin(string name) =>
         name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" };
 
-    public static IEnumerable<string> Names => Wardrobes.Keys;
+    public static IEnumerable<string> Names => s_wardrobes.Keys;
 
     public static string[] MovementsOf(string name) => ["people", name.ToLowerInvariant()];
 
@@ -161,7 +161,7 @@ internal static class Classes
         ClipData[] clips = movements.Make(Human.Body, MovementsOf(name));
         MeshData[] wardrobe =
         [
-            .. Wardrobes[name].Select(static part => part()), Shirt(name), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name),
+            .. s_wardrobes[name].Select(static part => part()), Shirt(name), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name),
         ];
         IEnumerable<MeshData> firstClothes = wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal));
         MeshData simple = MeshData.Join(Simple, firstClothes.Select(static part => part.Far ?? part));

@@ -33,7 +33,7 @@ internal static partial class Creatures
     {
         const int Planks = 9;
         const float Half = 1.02f;
-        shape.Bones = Turtle.On("Bip01");
+        shape.Bones = s_turtle.On("Bip01");
         shape.Jitter = 0.09f;
         Vector3 wood = Rgb("b07c4c");
         Vector3 dark = Rgb("3d2a22");
@@ -94,7 +94,7 @@ internal static partial class Creatures
 
         shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.5f, 0.2f, 0.82f), 3,
             static way => Vector3.Lerp(Rgb("c9b98a"), Rgb("74835a"), Noise.Step(-0.6f, 0, way.Y)));
-        On(shape, Turtle.On("Neck"), () =>
+        On(shape, s_turtle.On("Neck"), () =>
         {
             for (int fold = 0; fold < 4; fold++)
             {
@@ -112,7 +112,7 @@ internal static partial class Creatures
         {
             foreach (float z in (ReadOnlySpan<float>)[0.46f, -0.46f])
             {
-                On(shape, Turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
+                On(shape, s_turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
                     shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
@@ -165,7 +165,7 @@ internal static partial class Creatures
         shape.In(Matrix4x4.CreateTranslation(0, -Sunk, 0), MakeBody);
 
         // foam around its body; it stays on the water when the fish leaps
-        On(shape, Catfish.On("Water"), () =>
+        On(shape, s_catfish.On("Water"), () =>
         {
             shape.Glow = 0.12f;
             Pair(side =>
@@ -179,7 +179,7 @@ internal static partial class Creatures
 
         void MakeBody()
         {
-            shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
+            shape.Bones = s_catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
             shape.Gloss = 0.55f;
             List<Ring> rings = [.. body.Select(ring =>
                 new Ring(new Vector3(0, ring.Y, ring.Z), Vector3.UnitX, Vector3.UnitY, ring.Wide, ring.High, back, 2.2f))];
@@ -189,10 +189,10 @@ internal static partial class Creatures
                 float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * waves);
                 return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
             });
-            On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
+            On(shape, s_catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
                 way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
 
-            shape.Bones = Catfish.On("Bip01");
+            shape.Bones = s_catfish.On("Bip01");
             Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
             Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
             Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
@@ -201,7 +201,7 @@ internal static partial class Creatures
 
             Pair(side =>
             {
-                On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
+                On(shape, s_catfish.On($"{Side(side)} Whisker"), () =>
                 {
                     Vector3 Raised(float at) =>
                         new(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at);
@@ -209,14 +209,14 @@ internal static partial class Creatures
                     Bent(shape, 10, Raised, 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
                     Bent(shape, 8, OnWater, 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
                 });
-                On(shape, Catfish.On($"{Side(side)} Fin"), () =>
+                On(shape, s_catfish.On($"{Side(side)} Fin"), () =>
                 {
                     Matrix4x4 place = Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f);
                     shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3,
                         way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side))));
                 });
             });
-            On(shape, Catfish.On("Fluke"), () => Pair(side =>
+            On(shape, s_catfish.On("Fluke"), () => Pair(side =>
             {
                 Matrix4x4 place = Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f);
                 shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"));
@@ -333,7 +333,7 @@ internal static partial class Creatures
         }
 
         shape.Glow = 0.5f;
-        Pair(side => On(shape, Moon.On($"{Side(side)} Wing"), () =>
+        Pair(side => On(shape, s_moon.On($"{Side(side)} Wing"), () =>
         {
             Bent(shape, 12, at =>
             {
@@ -346,7 +346,7 @@ internal static partial class Creatures
         // a whirl of water under it
         shape.Glow = 0.15f;
         shape.Gloss = 0.9f;
-        On(shape, Moon.On("Water"), () =>
+        On(shape, s_moon.On("Water"), () =>
         {
             shape.Upright(18, "3f6f96", 60,
                 0, .3f, .3f, 0, .03f, .22f, .22f, 0, .08f, .12f, .12f, 0, .16f, .07f, .07f, 0, .25f, .05f, .05f, 0);

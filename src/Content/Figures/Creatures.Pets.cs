@@ -10,8 +10,8 @@ internal static partial class Creatures
     private static void MakeNewt(ShapeBuilder shape)
     {
         (Vector3 back, Vector3 belly) = (Rgb("e8823a"), Rgb("f9d9a8"));
-        Func<Vector3, BoneWeight> front = Newt.Chain(0.12f, "Bip01 Spine", "Bip01 Head");
-        Func<Vector3, BoneWeight> rear = Newt.Chain(0.16f, "Bip01 Spine", "Tail", "Tail1");
+        Func<Vector3, BoneWeight> front = s_newt.Chain(0.12f, "Bip01 Spine", "Bip01 Head");
+        Func<Vector3, BoneWeight> rear = s_newt.Chain(0.16f, "Bip01 Spine", "Tail", "Tail1");
         shape.Bones = place => place.Z > 0 ? front(place) : rear(place);
         ReadOnlySpan<(float X, float Y, float Z, float Wide, float High)> trunk =
         [
@@ -32,7 +32,7 @@ internal static partial class Creatures
             float stripe = Noise.Step(0.8f, 1, normal.Y) * Noise.Step(0.3f, 0.1f, place.Z);
             return Vector3.Lerp(belly, Vector3.Lerp(color, Rgb("c8582e"), stripe), Noise.Step(-0.4f, 0, normal.Y));
         });
-        shape.Bones = Newt.On("Bip01 Head");
+        shape.Bones = s_newt.On("Bip01 Head");
         shape.Ball(new Vector3(0, 0.50f, 0.74f), new Vector3(0.42f, 0.30f, 0.36f), 3,
             way => Vector3.Lerp(belly, back, Noise.Step(-0.3f, 0.05f, way.Y)));
         Eyes(shape, new Vector3(0.25f, 0.66f, 0.92f), 0.145f);
@@ -43,9 +43,9 @@ internal static partial class Creatures
         }, 0.017f, 0.017f, Rgb("5a2c28"), 0.6f);
         Pair(side =>
         {
-            shape.Bones = Newt.On($"{Side(side)} Paw");
+            shape.Bones = s_newt.On($"{Side(side)} Paw");
             Arm(new Vector3(side * 0.24f, 0.30f, 0.26f), new Vector3(side * 0.50f, 0.13f, 0.40f));
-            shape.Bones = Newt.On($"{Side(side)} Heel");
+            shape.Bones = s_newt.On($"{Side(side)} Heel");
             Arm(new Vector3(side * 0.20f, 0.28f, -0.34f), new Vector3(side * 0.47f, 0.13f, -0.28f));
 
             void Arm(Vector3 from, Vector3 hand)
@@ -64,7 +64,7 @@ internal static partial class Creatures
     private static void MakeLetterHeron(ShapeBuilder shape)
     {
         MakeHeron(shape, "f6efe2");
-        On(shape, Bird.On("Beak"), () =>
+        On(shape, s_bird.On("Beak"), () =>
             shape.In(Matrix4x4.CreateScale(0.85f) * Turn(0, 62, 0) * Turn(-12, 0, 0) * Matrix4x4.CreateTranslation(0, 0.79f, 0.45f), () =>
             {
                 shape.Box(Vector3.Zero, new Vector3(0.2f, 0.13f, 0.012f), "f7d998", 0.004f);
@@ -83,7 +83,7 @@ internal static partial class Creatures
         const string Steel = "c3ccd6";
         shape.In(Matrix4x4.CreateScale(0.86f) * Matrix4x4.CreateTranslation(0, 0.12f, 0),
             () => MakeFrog(shape, "7fae4a", "f0e6c0", "f6d890"));
-        On(shape, Frog.On("Bip01"), () =>
+        On(shape, s_frog.On("Bip01"), () =>
         {
             shape.Gloss = 0.8f;
             shape.Upright(18, Steel, 40,
@@ -117,7 +117,7 @@ internal static partial class Creatures
     private static void MakeCarp(ShapeBuilder shape, string spots, string paper)
     {
         (Vector3 white, Vector3 spotted) = (Rgb("f6efe2"), Rgb(spots));
-        shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
+        shape.Bones = s_fish.Chain(0.15f, "Front", "Tail", "Fin");
         List<Ring> rings = [];
         foreach ((float z, float high, float wide) in (ReadOnlySpan<(float, float, float)>)
         [
@@ -139,13 +139,13 @@ internal static partial class Creatures
                 0, .012f, .012f, 1, .005f, .005f);
         });
         Eyes(shape, new Vector3(0.085f, 0.41f, 0.36f), 0.045f);
-        On(shape, Fish.On("Front"),
+        On(shape, s_fish.On("Front"),
             () => shape.Limb(6, new Vector3(0, 0.5f, 0.1f), new Vector3(0, 1, 0.1f), "8a5d40", 40, 2, 0, .014f, .014f, 1, .014f, .014f));
         Canopy(shape, 0.76f, 0.46f, paper);
     }
 
     /// <summary>An umbrella of oiled paper on ribs. It folds when the creature dies.</summary>
-    private static void Canopy(ShapeBuilder shape, float high, float wide, string paper) => On(shape, Fish.On("Canopy"), () =>
+    private static void Canopy(ShapeBuilder shape, float high, float wide, string paper) => On(shape, s_fish.On("Canopy"), () =>
     {
         List<Ring> canopy = [];
         foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)
@@ -177,7 +177,7 @@ internal static partial class Creatures
             shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, fur);
             shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, fur);
             Arm(shape, new Vector3(side * 0.17f, 0.42f, 0.06f), new Vector3(side * 0.07f, 0.3f, 0.25f), fur, "faf4e6");
-            On(shape, Lump.On("Bip01 Head"), () =>
+            On(shape, s_lump.On("Bip01 Head"), () =>
             {
                 var tip = new Vector3(side * 0.46f, 0.2f, 0.02f);
                 List<Ring> ear = [];

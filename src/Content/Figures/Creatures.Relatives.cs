@@ -34,7 +34,7 @@ internal static partial class Creatures
             var place = new Vector3(aside, 0.42f + 0.26f * Noise.Hash(i, 2), -0.5f + 0.8f * Noise.Hash(i, 3));
             shape.Ball(place, new Vector3(0.045f + 0.03f * Noise.Hash(i, 4)), 1, "d8d2c0");
         }
-        On(shape, Crab.On("R Claw"), () =>
+        On(shape, s_crab.On("R Claw"), () =>
         {
             shape.Ball(new Vector3(0.66f, 0.5f, 0.92f), new Vector3(0.27f, 0.25f, 0.32f), 3, "d9604a");
             shape.Limb(8, new Vector3(0.72f, 0.62f, 1.1f), new Vector3(0.44f, 0.6f, 1.44f), "f0907a", 50, 2, 0, .13f, .1f, 1, .015f, .015f);
@@ -46,7 +46,7 @@ internal static partial class Creatures
     private static void MakeBigBroom(ShapeBuilder shape)
     {
         MakeHare(shape, "b8a58c");
-        On(shape, Lump.On("Bip01 Head"), () =>
+        On(shape, s_lump.On("Bip01 Head"), () =>
         {
             shape.Ball(new Vector3(0, 0.78f, 0.03f), new Vector3(0.215f, 0.13f, 0.215f), 3, "c8373b");
             for (int i = 0; i < 7; i++)
@@ -62,7 +62,7 @@ internal static partial class Creatures
                     0, .07f, .06f, 1, .19f, .14f);
             });
         });
-        On(shape, Lump.On("Bip01 Spine"), () =>
+        On(shape, s_lump.On("Bip01 Spine"), () =>
         {
             Vector3 low = new Vector3(-0.34f, 0.1f, -0.3f);
             Vector3 high = new Vector3(0.36f, 0.8f, -0.34f);
@@ -72,7 +72,7 @@ internal static partial class Creatures
                 0, .06f, .05f, .6f, .15f, .11f, 1, .2f, .14f);
         });
         // an apron
-        On(shape, Lump.On("Bip01"), () => shape.Ball(new Vector3(0, 0.24f, 0.1f), new Vector3(0.19f, 0.2f, 0.15f), 3, "7fa0c0"));
+        On(shape, s_lump.On("Bip01"), () => shape.Ball(new Vector3(0, 0.24f, 0.1f), new Vector3(0.19f, 0.2f, 0.15f), 3, "7fa0c0"));
     }
 
     /// <summary>A carp under three umbrellas, one above the other, with a lamp at each corner. Rain falls under them.</summary>
@@ -81,7 +81,7 @@ internal static partial class Creatures
         MakeCarp(shape, "33508c", "2f4a8a");
         Canopy(shape, 0.98f, 0.34f, "e0b04a");
         Canopy(shape, 1.15f, 0.22f, "2f4a8a");
-        On(shape, Fish.On("Canopy"), () =>
+        On(shape, s_fish.On("Canopy"), () =>
         {
             shape.Gloss = 0.8f;
             shape.Ball(new Vector3(0, 1.27f, 0.1f), new Vector3(0.035f, 0.05f, 0.035f), 2, "f0c050");
@@ -96,7 +96,7 @@ internal static partial class Creatures
                 shape.Glow = 0;
             }
         });
-        On(shape, Fish.On("Front"), () => Pair(side =>
+        On(shape, s_fish.On("Front"), () => Pair(side =>
         {
             Bent(shape, 8, at => new Vector3(side * (0.05f + 0.2f * at), 0.32f - 0.2f * at * at, 0.47f + 0.14f * MathF.Sin(at * 2.4f)),
                 0.014f, 0.014f, Rgb("e0b04a"), 0.3f);
@@ -109,10 +109,10 @@ internal static partial class Creatures
     {
         MakeFrog(shape, "3f7f78", "e8dca0", "ffb04a");
         shape.Glow = 0.2f;
-        On(shape, Frog.On("Throat"),
+        On(shape, s_frog.On("Throat"),
             () => Pair(side => shape.Ball(new Vector3(side * 0.3f, 0.47f, 0.32f), new Vector3(0.24f, 0.21f, 0.22f), 3, "f0c878")));
         shape.Glow = 0;
-        On(shape, Frog.On("Bip01 Head"), () =>
+        On(shape, s_frog.On("Bip01 Head"), () =>
         {
             // it squints with the effort
             Pair(side => shape.Ball(new Vector3(side * 0.24f, 0.93f, 0.3f), new Vector3(0.16f, 0.07f, 0.13f), 2, "35706a"));
@@ -164,7 +164,7 @@ internal static partial class Creatures
     {
         MakeHeron(shape, "8ea2b8");
         const string Wool = "c8373b", Stripe = "f6efe2";
-        On(shape, Bird.On("Bip01"), () =>
+        On(shape, s_bird.On("Bip01"), () =>
         {
             shape.Limb(8, new Vector3(0.03f, 0.015f, 0), new Vector3(0.025f, 0.2f, -0.01f), Wool, 60, 2,
                 0, .045f, .045f, .8f, .04f, .04f, .85f, .052f, .052f, 1, .05f, .05f);
@@ -176,7 +176,7 @@ internal static partial class Creatures
             shape.Ball(new Vector3(-0.08f, 0.345f, -0.1f), new Vector3(0.038f, 0.03f, 0.07f), 2, Wool);
             shape.Ball(new Vector3(-0.08f, 0.352f, -0.15f), new Vector3(0.034f, 0.026f, 0.03f), 2, Stripe);
         });
-        On(shape, Bird.On("Neck"), () =>
+        On(shape, s_bird.On("Neck"), () =>
         {
             shape.Upright(12, Wool, 50, .62f, .078f, .078f, .19f, .645f, .095f, .095f, .19f, .69f, .09f, .09f, .2f, .71f, .07f, .07f, .2f);
             shape.Limb(6, new Vector3(0.05f, 0.66f, 0.27f), new Vector3(0.08f, 0.42f, 0.27f), Wool, 40, 2,
@@ -207,7 +207,7 @@ internal static partial class Creatures
             return new Vector3(0.36f + 0.08f * sin, 0.18f + 0.08f * cos, 0);
         }, 0.018f, 0.018f, Rgb(Brass), 1);
         shape.Gloss = 0;
-        On(shape, Moth.On("Bip01 Head"), () =>
+        On(shape, s_moth.On("Bip01 Head"), () =>
         {
             shape.Upright(10, Wax, 45, .86f, .1f, .1f, .01f, .9f, .115f, .115f, .01f, 1.04f, .095f, .095f, .01f, 1.05f, .05f, .05f, .01f);
             shape.Limb(4, new Vector3(0, 1.04f, 0.01f), new Vector3(0.01f, 1.1f, 0.01f), "3a2c30", 40, 2, 0, .01f, .01f, 1, .008f, .008f);

@@ -24,7 +24,7 @@ internal static partial class Creatures
         });
         shape.Limb(5, new Vector3(-0.09f, 0.87f, 0.5f), new Vector3(0.09f, 0.87f, 0.5f), Brass, 30, 2, 0, .018f, .018f, 1, .018f, .018f);
         shape.Gloss = 0;
-        On(shape, Frog.On("Throat"), () =>
+        On(shape, s_frog.On("Throat"), () =>
         {
             shape.Ball(new Vector3(0, 0.42f, 0.66f), new Vector3(0.05f), 1, Tops.Darker(Silk));
             Pair(side => shape.Limb(6, new Vector3(0, 0.42f, 0.65f), new Vector3(side * 0.24f, 0.42f, 0.62f), Silk, 30, 2,

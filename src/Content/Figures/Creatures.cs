@@ -6,17 +6,17 @@ namespace Tiv.Content.Figures;
 /// <summary>Makes creatures that hop, swell and flap. All are modelled one unit high and enlarged afterwards.</summary>
 internal static partial class Creatures
 {
-    private static readonly Body Lump = With("");
-    private static readonly Body Frog = With("Throat|Bip01 Spine|0,.40,.16");
-    private static readonly Body Crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
-    private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.06,.58,.06");
-    private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
-    private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28\nCanopy|Front|0,.76,.1");
-    private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
-    private static readonly Body Catfish = With(
+    private static readonly Body s_lump = With("");
+    private static readonly Body s_frog = With("Throat|Bip01 Spine|0,.40,.16");
+    private static readonly Body s_crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
+    private static readonly Body s_bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.06,.58,.06");
+    private static readonly Body s_moth = With("* Wing|Bip01|.06,.62,-.06");
+    private static readonly Body s_fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28\nCanopy|Front|0,.76,.1");
+    private static readonly Body s_turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
+    private static readonly Body s_catfish = With(
         "Throat|Bip01|0,0,.55\nTail|Bip01|0,.14,-.5\nFluke|Tail|0,.14,-1\n"
         + "* Whisker|Bip01|.3,.06,.84\n* Fin|Bip01|.5,.07,.2\nWater||0,0,0");
-    private static readonly Body Newt = new("""
+    private static readonly Body s_newt = new("""
         Bip01||0,0,0
         Bip01 Spine|Bip01|0,.28,0
         Bip01 Head|Bip01 Spine|0,.34,.40
@@ -25,7 +25,7 @@ internal static partial class Creatures
         * Paw|Bip01|.22,.28,.30
         * Heel|Bip01|.20,.26,-.36
         """);
-    private static readonly Body Moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
+    private static readonly Body s_moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
 
     /// <summary>
     /// How one creature is made. Movements names the files with movements that differ from those of all creatures;
@@ -33,53 +33,53 @@ internal static partial class Creatures
     /// </summary>
     private readonly record struct Kind(float Size, Body Bones, string Movements, Action<ShapeBuilder> Make);
 
-    private static readonly Dictionary<string, Kind> Kinds = new()
+    private static readonly Dictionary<string, Kind> s_kinds = new()
     {
-        ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", shape => MakeDumpling(shape, "7a4f38", "c08e62", "f2d3a4")),
-        ["Monster/frozen_dumpling"] = new(3.2f, Lump, "dumpling frozen_dumpling", MakeFrozenDumpling),
-        ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
-        ["Monster/deep_breath"] = new(3.2f, Frog, "frog deep_breath", MakeDeepBreath),
-        ["Monster/somebodys_thimble"] = new(3.8f, Lump, "snail somebodys_thimble", MakeSomebodysThimble),
-        ["Monster/clog_crab"] = new(1, Crab, "crab", shape => MakeCrab(shape, -1, "c79a5e")),
-        ["Monster/right_clog"] = new(2.5f, Crab, "crab right_clog", MakeRightClog),
-        ["Monster/soot_heron"] = new(2.6f, Bird, "heron", MakeSootHeron),
-        ["Monster/other_leg"] = new(5.4f, Bird, "heron other_leg", MakeOtherLeg),
-        ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
-        ["Monster/moons_cousin"] = new(5.6f, Moon, "moons_cousin", MakeMoon),
-        ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
-        ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
-        ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
-        ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
-        ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
-        ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
-        ["Monster/frog_upstairs"] = new(3, Frog, "frog", MakeFrogUpstairs),
-        ["Monster/landlord"] = new(3.8f, Lump, "snail", MakeLandlord),
-        ["Monster/wild_hare"] = new(1.5f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
-        ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
-        ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
-        ["Monster/first_umbrella"] = new(3.6f, Fish, "fish first_umbrella", MakeFirstUmbrella),
-        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
-        ["Monster/last_candle"] = new(4.2f, Moth, "moth last_candle", MakeLastCandle),
-        ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
-        ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
-        ["Pet/letter_heron"] = new(1.1f, Bird, "heron", MakeLetterHeron),
-        ["Pet/braid_eel"] = new(1.1f, Fish, "fish", MakeBraid),
-        ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
-        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
-        ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
-        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
-        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
+        ["Monster/mud_dumpling"] = new(0.95f, s_lump, "dumpling", shape => MakeDumpling(shape, "7a4f38", "c08e62", "f2d3a4")),
+        ["Monster/frozen_dumpling"] = new(3.2f, s_lump, "dumpling frozen_dumpling", MakeFrozenDumpling),
+        ["Monster/bellows_frog"] = new(1.2f, s_frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
+        ["Monster/deep_breath"] = new(3.2f, s_frog, "frog deep_breath", MakeDeepBreath),
+        ["Monster/somebodys_thimble"] = new(3.8f, s_lump, "snail somebodys_thimble", MakeSomebodysThimble),
+        ["Monster/clog_crab"] = new(1, s_crab, "crab", shape => MakeCrab(shape, -1, "c79a5e")),
+        ["Monster/right_clog"] = new(2.5f, s_crab, "crab right_clog", MakeRightClog),
+        ["Monster/soot_heron"] = new(2.6f, s_bird, "heron", MakeSootHeron),
+        ["Monster/other_leg"] = new(5.4f, s_bird, "heron other_leg", MakeOtherLeg),
+        ["Monster/old_toll"] = new(4, s_turtle, "old_toll", MakeTurtle),
+        ["Monster/moons_cousin"] = new(5.6f, s_moon, "moons_cousin", MakeMoon),
+        ["Monster/uncle_below"] = new(5, s_catfish, "uncle_below", MakeCatfish),
+        ["Monster/committee_eel"] = new(1.5f, s_fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
+        ["Monster/eel_chair"] = new(3.4f, s_fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
+        ["Monster/eel_secretary"] = new(3.4f, s_fish, "eel_chair", MakeSecretary),
+        ["Monster/eel_objector"] = new(3.6f, s_fish, "eel_chair", MakeObjector),
+        ["Monster/wild_snail"] = new(1.1f, s_lump, "snail", MakeSnail),
+        ["Monster/frog_upstairs"] = new(3, s_frog, "frog", MakeFrogUpstairs),
+        ["Monster/landlord"] = new(3.8f, s_lump, "snail", MakeLandlord),
+        ["Monster/wild_hare"] = new(1.5f, s_lump, "pet", shape => MakeHare(shape, "e6d3b4")),
+        ["Monster/big_broom"] = new(3.4f, s_lump, "pet big_broom", MakeBigBroom),
+        ["Monster/wild_carp"] = new(1.8f, s_fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
+        ["Monster/first_umbrella"] = new(3.6f, s_fish, "fish first_umbrella", MakeFirstUmbrella),
+        ["Monster/wild_moth"] = new(1.7f, s_moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
+        ["Monster/last_candle"] = new(4.2f, s_moth, "moth last_candle", MakeLastCandle),
+        ["Pet/mitten_newt"] = new(0.55f, s_newt, "newt", MakeNewt),
+        ["Pet/rope_otter"] = new(0.75f, s_lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
+        ["Pet/letter_heron"] = new(1.1f, s_bird, "heron", MakeLetterHeron),
+        ["Pet/braid_eel"] = new(1.1f, s_fish, "fish", MakeBraid),
+        ["Pet/thimble_snail"] = new(0.55f, s_lump, "snail", MakeSnail),
+        ["Pet/umbrella_carp"] = new(0.9f, s_fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
+        ["Pet/ladle_frog"] = new(0.65f, s_frog, "frog", MakeLadleFrog),
+        ["Pet/candle_moth"] = new(0.8f, s_moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
+        ["Pet/broom_hare"] = new(0.8f, s_lump, "pet", shape => MakeHare(shape, "e6d3b4")),
     };
 
-    public static IEnumerable<string> Names => Kinds.Keys;
+    public static IEnumerable<string> Names => s_kinds.Keys;
 
-    public static string[] MovementsOf(string name) => ["creatures", .. Kinds[name].Movements.Split(' ')];
+    public static string[] MovementsOf(string name) => ["creatures", .. s_kinds[name].Movements.Split(' ')];
 
-    public static Vector3 SizeOf(string name) => BodySize.OfCreature(Shape(Kinds[name])) * Kinds[name].Size;
+    public static Vector3 SizeOf(string name) => BodySize.OfCreature(Shape(s_kinds[name])) * s_kinds[name].Size;
 
     public static ModelData Make(string name, Movements movements)
     {
-        Kind kind = Kinds[name];
+        Kind kind = s_kinds[name];
         MeshData made = OpenSky.Bake(Shape(kind), 0.28f, 32, ground: 0, least: 0.4f);
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
@@ -191,7 +191,7 @@ internal static partial class Creatures
         shape.Ball(new Vector3(0, 0.38f, -0.05f), new Vector3(0.5f, 0.36f, 0.56f), 3, Shade);
         shape.Ball(new Vector3(0, 0.6f, 0.2f), new Vector3(0.42f, 0.27f, 0.36f), 3, Shade);
         shape.Glow = 0.35f;
-        On(shape, Frog.On("Throat"), () =>
+        On(shape, s_frog.On("Throat"), () =>
             shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3,
                 direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22))));
         shape.Glow = 0;
@@ -228,7 +228,7 @@ internal static partial class Creatures
         Eyes(shape, new Vector3(0.16f, 0.42f, 0.62f), 0.09f);
         Pair(side =>
         {
-            On(shape, Crab.On($"{Side(side)} Legs"), () =>
+            On(shape, s_crab.On($"{Side(side)} Legs"), () =>
             {
                 for (int i = 0; i < 3; i++)
                 {
@@ -237,7 +237,7 @@ internal static partial class Creatures
                     shape.Limb(6, knee, new Vector3(side * 0.86f, 0, 0.22f - i * 0.32f), "a8382a", 60, 2, 0, .05f, .05f, 1, .012f, .012f);
                 }
             });
-            On(shape, Crab.On($"{Side(side)} Claw"), () =>
+            On(shape, s_crab.On($"{Side(side)} Claw"), () =>
             {
                 shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2,
                     0, .07f, .07f, 1, .08f, .08f);
@@ -253,7 +253,7 @@ internal static partial class Creatures
     {
         MakeHeron(shape, "2f2c38");
         shape.Glow = 1;
-        On(shape, Bird.On("Beak"), () => shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, "ff7a3a"));
+        On(shape, s_bird.On("Beak"), () => shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, "ff7a3a"));
         shape.Glow = 0;
     }
 
@@ -262,14 +262,14 @@ internal static partial class Creatures
     {
         Vector3 dark = Rgb(feathers);
         Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
-        shape.Bones = Bird.On("Bip01");
+        shape.Bones = s_bird.On("Bip01");
         shape.Limb(6, new Vector3(0.03f, 0, 0), new Vector3(0.02f, 0.42f, -0.02f), "5a4a44", 50, 2,
             0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
         shape.Ball(new Vector3(0.03f, 0.01f, 0.05f), new Vector3(0.07f, 0.014f, 0.1f), 1, "5a4a44");
         shape.Ball(new Vector3(0, 0.52f, -0.06f), new Vector3(0.15f, 0.14f, 0.27f), 3, Shade);
-        Pair(side => On(shape, Bird.On($"{Side(side)} Wing"),
+        Pair(side => On(shape, s_bird.On($"{Side(side)} Wing"),
             () => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade)));
-        shape.Bones = Bird.Chain(0.12f, "Bip01", "Neck", "Beak");
+        shape.Bones = s_bird.Chain(0.12f, "Bip01", "Neck", "Beak");
         List<Ring> neck = [];
         for (int i = 0; i <= 8; i++)
         {
@@ -278,7 +278,7 @@ internal static partial class Creatures
                 Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.075f, 0.042f, at), Noise.Mix(0.075f, 0.042f, at), dark * 1.1f));
         }
         shape.Tube(8, neck, 60);
-        shape.Bones = Bird.On("Beak");
+        shape.Bones = s_bird.On("Beak");
         shape.Ball(new Vector3(0, 0.93f, 0.16f), new Vector3(0.065f, 0.06f, 0.09f), 2, Shade);
         shape.Limb(5, new Vector3(0, 0.95f, 0.1f), new Vector3(0, 0.92f, -0.12f), feathers, 50, 2, 0, .02f, .02f, 1, .003f, .003f);
         shape.Limb(6, new Vector3(0, 0.925f, 0.22f), new Vector3(0, 0.89f, 0.44f), "c9a35c", 50, 2, 0, .028f, .024f, 1, .006f, .006f);
@@ -295,7 +295,7 @@ internal static partial class Creatures
         Pair(side =>
         {
             Func<Vector3, BoneWeight> body = shape.Bones;
-            shape.Bones = Moth.On($"{Side(side)} Wing");
+            shape.Bones = s_moth.On($"{Side(side)} Wing");
             Wing(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f), 0.34f, 0.3f);
             Wing(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f), 0.22f, 0.24f);
             shape.Bones = body;
@@ -354,7 +354,7 @@ internal static partial class Creatures
     private static void MakeEel(ShapeBuilder shape, string skin, string tip, float length = 1.8f, float braid = 0)
     {
         const int Steps = 40;
-        shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
+        shape.Bones = s_fish.Chain(0.15f, "Front", "Tail", "Fin");
         List<Ring> body = [];
         List<Ring> fin = [];
         for (int i = 0; i <= Steps; i++)

@@ -12,8 +12,8 @@ internal static class Faces
     private const string Icons = "Art/";
     private const int IconSize = 160;
 
-    private static readonly Sunlight Light = new() { Direction = Vector3.Normalize(new Vector3(.55f, .8f, .75f)) };
-    private static readonly Vector3 Paper = new(.93f, .88f, .77f);
+    private static readonly Sunlight s_light = new() { Direction = Vector3.Normalize(new Vector3(.55f, .8f, .75f)) };
+    private static readonly Vector3 s_paper = new(.93f, .88f, .77f);
 
     public static IEnumerable<Portrait> All()
     {
@@ -37,7 +37,7 @@ internal static class Faces
             if (words[0] == "monster")
             {
                 yield return new($"{Icons}card-{words[1]}.png", $"Actor/{name}",
-                    static model => Creature(model, IconSize * 3 / 4, IconSize, Paper));
+                    static model => Creature(model, IconSize * 3 / 4, IconSize, s_paper));
             }
         }
     }
@@ -172,10 +172,10 @@ internal static class Faces
     private static Vector3 Shade(MeshVertex vertex, Vector3 normal)
     {
         Color surface = Color.FromPacked(vertex.Color);
-        float facing = Math.Clamp(Vector3.Dot(normal, Light.Direction) * .7f + .3f, 0, 1);
-        Vector3 ambient = Vector3.Lerp(Light.Bounce, Light.Sky, normal.Y * .5f + .5f) + new Vector3(.25f);
+        float facing = Math.Clamp(Vector3.Dot(normal, s_light.Direction) * .7f + .3f, 0, 1);
+        Vector3 ambient = Vector3.Lerp(s_light.Bounce, s_light.Sky, normal.Y * .5f + .5f) + new Vector3(.25f);
         Vector3 lit = surface.Linear
-            * (Light.Sun * .8f * facing * (.55f + .45f * surface.A)
+            * (s_light.Sun * .8f * facing * (.55f + .45f * surface.A)
                 + ambient * surface.A
                 + new Vector3(Color.FromPacked(vertex.Surface).G * 2.2f));
         lit = lit * (Vector3.One + lit / 9) / (Vector3.One + lit * 0.62f);

@@ -51,10 +51,10 @@ internal static class FoundWeapons
         Lancer twice_bent_spear 7 jade night paper
         """;
 
-    private static readonly string[][] Rows = [.. All.Split('\n', StringSplitOptions.TrimEntries).Select(static row => row.Split(' '))];
+    private static readonly string[][] s_rows = [.. All.Split('\n', StringSplitOptions.TrimEntries).Select(static row => row.Split(' '))];
 
     public static IEnumerable<MeshData> Of(string playerClass) =>
-        from row in Rows
+        from row in s_rows
         where row[0] == playerClass
         select Make(playerClass, row[1], 0.94f + 0.03f * int.Parse(row[2], CultureInfo.InvariantCulture),
             [.. row[3..].Select(Color)]);

@@ -18,7 +18,7 @@ internal sealed partial class Stag
 
     private static void GreatAntlers(ShapeBuilder shape)
     {
-        shape.Bones = Bones.On("Bip01 Head");
+        shape.Bones = s_bones.On("Bip01 Head");
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             Horn(shape, side, .085f,

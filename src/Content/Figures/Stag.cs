@@ -19,12 +19,12 @@ internal sealed partial class Stag(string coat, string back, string belly,
     /// </summary>
     private const float Tines = 0.25f;
 
-    private static readonly Body Bones = MakeBody([]);
+    private static readonly Body s_bones = MakeBody([]);
 
     /// <summary>The same skeleton with an additional bone for each lamp.</summary>
     private readonly Body _bones = MakeBody(lamps);
 
-    private static readonly Dictionary<string, Stag> Kinds = new()
+    private static readonly Dictionary<string, Stag> s_kinds = new()
     {
         ["Monster/lantern_stag"] = new("73839a", "46536b", "dde2e6", Antlers, Lamps),
         ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, GreatLamps, "tenth_lamp") { Room = 1.25f },
@@ -48,13 +48,13 @@ internal sealed partial class Stag(string coat, string back, string belly,
         }.Select(static place => new Hung(Lamp, place, 1, .13f)),
     ];
 
-    public static IEnumerable<string> Names => Kinds.Keys;
+    public static IEnumerable<string> Names => s_kinds.Keys;
 
-    public static string[] MovementsOf(string name) => Kinds[name].Files;
+    public static string[] MovementsOf(string name) => s_kinds[name].Files;
 
-    public static Vector3 SizeOf(string name) => Kinds[name].Size(Kinds[name].Shape());
+    public static Vector3 SizeOf(string name) => s_kinds[name].Size(s_kinds[name].Shape());
 
-    public static ModelData Make(string name, Movements movements) => Kinds[name].Make(movements);
+    public static ModelData Make(string name, Movements movements) => s_kinds[name].Make(movements);
 
     private ModelData Make(Movements all)
     {
@@ -103,7 +103,7 @@ internal sealed partial class Stag(string coat, string back, string belly,
 
     private void Trunk(ShapeBuilder shape)
     {
-        shape.Bones = Bones.Chain(0.12f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1", "Bip01 Neck");
+        shape.Bones = s_bones.Chain(0.12f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1", "Bip01 Neck");
         List<Ring> trunk = AlongZ(
             [
                 (-.69f, 1.10f, .05f, .07f), (-.62f, 1.10f, .15f, .165f), (-.45f, 1.09f, .205f, .215f), (-.22f, 1.08f, .185f, .19f),
@@ -111,7 +111,7 @@ internal sealed partial class Stag(string coat, string back, string belly,
             ],
             coat);
         shape.Tube(12, trunk, 60, paint: Fur);
-        shape.Bones = Bones.Chain(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
+        shape.Bones = s_bones.Chain(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
         shape.Limb(10, new Vector3(0, 1.12f, .30f), new Vector3(0, 1.66f, .60f), coat, 60, 2.1f,
             0, .16f, .20f, .3f, .145f, .175f, .7f, .105f, .125f, 1, .095f, .11f);
         for (int i = 0; i < 9; i++) // a pale bib of pointed tufts
@@ -121,7 +121,7 @@ internal sealed partial class Stag(string coat, string back, string belly,
                 new Vector3(column * .12f, 1.25f - row * .10f, .62f - row * .06f - MathF.Abs(column) * .05f), belly,
                 40, 2, 0, .042f, .042f, .35f, .07f, .056f, 1, .004f, .004f);
         }
-        shape.Bones = Bones.Chain(0.06f, "Bip01 Pelvis", "Bip01 Tail", "Bip01 Tail1");
+        shape.Bones = s_bones.Chain(0.06f, "Bip01 Pelvis", "Bip01 Tail", "Bip01 Tail1");
         shape.Limb(7, new Vector3(0, 1.20f, -.60f), new Vector3(0, 1.06f, -.84f), belly, 50, 2,
             0, .05f, .04f, .45f, .08f, .06f, 1, .004f, .004f);
     }
@@ -129,7 +129,7 @@ internal sealed partial class Stag(string coat, string back, string belly,
     private void Head(ShapeBuilder shape)
     {
         Vector3 fur = Rgb(coat);
-        shape.Bones = Bones.On("Bip01 Head");
+        shape.Bones = s_bones.On("Bip01 Head");
         shape.Ball(new Vector3(0, 1.65f, .66f), new Vector3(.165f, .16f, .2f), 2, _ => fur, null, 60, Fur);
         List<Ring> muzzle = AlongZ(
             [(.74f, 1.62f, .13f, .12f), (.89f, 1.585f, .093f, .09f), (1.03f, 1.555f, .075f, .068f), (1.07f, 1.55f, .043f, .04f)], coat);
@@ -149,15 +149,15 @@ internal sealed partial class Stag(string coat, string back, string belly,
 
     private void Leg(ShapeBuilder shape, string side, string upper, string middle, string end, string trunk, float thigh)
     {
-        shape.Bones = Bones.Chain(0.06f, $"Bip01 {trunk}", $"Bip01 {side} {upper}", $"Bip01 {side} {middle}", $"Bip01 {side} {end}");
-        Vector3 hip = Bones.At($"Bip01 {side} {upper}");
-        Vector3 knee = Bones.At($"Bip01 {side} {middle}");
-        Vector3 hoof = Bones.At($"Bip01 {side} {end}");
+        shape.Bones = s_bones.Chain(0.06f, $"Bip01 {trunk}", $"Bip01 {side} {upper}", $"Bip01 {side} {middle}", $"Bip01 {side} {end}");
+        Vector3 hip = s_bones.At($"Bip01 {side} {upper}");
+        Vector3 knee = s_bones.At($"Bip01 {side} {middle}");
+        Vector3 hoof = s_bones.At($"Bip01 {side} {end}");
         shape.Limb(8, hip + new Vector3(0, .09f, .02f), knee, coat, 55, 2,
             0, .075f, thigh * .85f, .3f, .1f, thigh, .8f, .054f, .066f, 1, .054f, .062f);
         shape.Limb(8, knee + new Vector3(0, .02f, 0), hoof, back, 55, 2,
             0, .052f, .06f, .2f, .046f, .05f, .85f, .042f, .046f, 1, .052f, .056f);
-        shape.Bones = Bones.On($"Bip01 {side} {end}");
+        shape.Bones = s_bones.On($"Bip01 {side} {end}");
         shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f,
             0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
     }
@@ -165,7 +165,7 @@ internal sealed partial class Stag(string coat, string back, string belly,
     /// <summary>On each side a curved beam with two tines.</summary>
     private static void Antlers(ShapeBuilder shape)
     {
-        shape.Bones = Bones.On("Bip01 Head");
+        shape.Bones = s_bones.On("Bip01 Head");
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             Horn(shape, side, .046f,

@@ -11,7 +11,7 @@ internal static class Townspeople
     private readonly record struct Person(string Ways, Face Face, Func<string, MeshData> Top,
         Func<string, MeshData> Bottom, Action<Human>? Hat = null, Func<string, MeshData>? Held = null);
 
-    private static readonly Dictionary<string, Person> People = new()
+    private static readonly Dictionary<string, Person> s_people = new()
     {
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6),
             name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
@@ -100,13 +100,13 @@ internal static class Townspeople
     /// <summary>The length of a pole below the hand, so that it stands on the ground.</summary>
     private const float Pole = 1.32f;
 
-    public static IEnumerable<string> Names => People.Keys;
+    public static IEnumerable<string> Names => s_people.Keys;
 
-    public static string[] MovementsOf(string name) => ["people", People[name].Ways];
+    public static string[] MovementsOf(string name) => ["people", s_people[name].Ways];
 
     public static ModelData Make(string name, Movements movements)
     {
-        Person person = People[name];
+        Person person = s_people[name];
         List<MeshData> parts = [Heads.Make("head", person.Face, person.Hat), person.Top("top"), person.Bottom("bottoms")];
         if (person.Held != null)
         {

@@ -8,7 +8,7 @@ internal sealed partial class MapText
 {
     private const string More = "more ";
 
-    private static readonly MathParser Calculator = new();
+    private static readonly MathParser s_calculator = new();
 
     private readonly Labels _labels;
 
@@ -91,7 +91,7 @@ internal sealed partial class MapText
             : long.Parse(known, CultureInfo.InvariantCulture);
 
     private static long Calculate(string formula, uint map) =>
-        (long)Calculator.Calculate(MapNumber()
+        (long)s_calculator.Calculate(MapNumber()
             .Replace(formula.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture))
             .Replace(" ", "", StringComparison.Ordinal));
 

@@ -5,7 +5,7 @@ namespace Tiv.Content.Models;
 /// <summary>All models on maps that never move, by the paths that maps and tables use for them.</summary>
 internal static class SceneryModels
 {
-    private static readonly Dictionary<string, Func<string, MeshData>> OfTables = new()
+    private static readonly Dictionary<string, Func<string, MeshData>> s_ofTables = new()
     {
         ["Object/silvergrass"] = Things.MakeSilvergrass,
         ["Object/boat_stand"] = Things.MakeBoatStand,
@@ -42,7 +42,7 @@ internal static class SceneryModels
     };
 
     /// <summary>The models that maps use. Their names lack the folder, <c>Scenery</c>.</summary>
-    private static readonly Dictionary<string, Func<string, MeshData>> OfMaps = new()
+    private static readonly Dictionary<string, Func<string, MeshData>> s_ofMaps = new()
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
         ["old_willow"] = Plants.MakeOldWillow,
@@ -129,24 +129,24 @@ internal static class SceneryModels
     };
 
     /// <summary>A skeleton with a single bone, for models that don't move.</summary>
-    private static readonly Skeleton Fixed = new(["Root"], [-1], [Vector3.Zero]);
+    private static readonly Skeleton s_fixed = new(["Root"], [-1], [Vector3.Zero]);
 
     /// <summary>Whether maps can use a name. Grass and flowers aren't models; they are grown on the ground and take its colours.</summary>
-    public static bool Knows(string name) => name is "grass" or "flowers" || OfMaps.ContainsKey(name);
+    public static bool Knows(string name) => name is "grass" or "flowers" || s_ofMaps.ContainsKey(name);
 
     public static Dictionary<string, Func<ModelData>> All()
     {
         Dictionary<string, Func<ModelData>> models = [];
-        foreach ((string name, Func<string, MeshData> make) in OfMaps)
+        foreach ((string name, Func<string, MeshData> make) in s_ofMaps)
         {
-            models.Add($"Scenery/{name}", () => new ModelData(Fixed, [make(name)], []));
+            models.Add($"Scenery/{name}", () => new ModelData(s_fixed, [make(name)], []));
         }
-        foreach ((string path, Func<string, MeshData> make) in OfTables)
+        foreach ((string path, Func<string, MeshData> make) in s_ofTables)
         {
             models.Add(path, () =>
             {
                 MeshData made = make(Path.GetFileName(path));
-                return new ModelData(Fixed, [made], []) { Size = BodySize.Of(made) };
+                return new ModelData(s_fixed, [made], []) { Size = BodySize.Of(made) };
             });
         }
         return models;

@@ -2,7 +2,7 @@ namespace Tiv.Content.Models;
 
 internal sealed partial class ShapeBuilder
 {
-    private static readonly (Vector3[] Points, int[] Faces)[] Spheres = [.. Enumerable.Range(0, 5).Select(MakeSphere)];
+    private static readonly (Vector3[] Points, int[] Faces)[] s_spheres = [.. Enumerable.Range(0, 5).Select(MakeSphere)];
 
     private bool Coarse => Detail < 1;
 
@@ -107,7 +107,7 @@ internal sealed partial class ShapeBuilder
         Func<Vector3, float>? push = null, float crease = 60, Paint? paint = null)
     {
         AlsoFar(far => far.Ball(center, radius, steps, color, push, crease, paint));
-        (Vector3[] points, int[] faces) = Spheres[Coarse ? Math.Max(0, steps - 1) : steps];
+        (Vector3[] points, int[] faces) = s_spheres[Coarse ? Math.Max(0, steps - 1) : steps];
         int first = _points.Count;
         foreach (Vector3 direction in points)
         {

@@ -10,7 +10,7 @@ internal sealed record MusicPiece(string Name, RecipeWords Words, Dictionary<str
 /// <summary>Reads the file music.txt.</summary>
 internal sealed class MusicText
 {
-    private static readonly Dictionary<char, int> Letters = new()
+    private static readonly Dictionary<char, int> s_letters = new()
     {
         ['c'] = 0, ['d'] = 2, ['e'] = 4, ['f'] = 5, ['g'] = 7, ['a'] = 9, ['b'] = 11,
     };
@@ -57,9 +57,9 @@ internal sealed class MusicText
     }
 
     /// <summary>The number of the piano key for a note such as "bb4".</summary>
-    public static int Key(string note) => Letters[note[0]] - (note.Length > 2 && note[1] == 'b' ? 1 : 0) + 12 * (note[^1] - '0' + 1);
+    public static int Key(string note) => s_letters[note[0]] - (note.Length > 2 && note[1] == 'b' ? 1 : 0) + 12 * (note[^1] - '0' + 1);
 
-    private static int Note(string name) => (Letters[name[0]] - (name.Length > 1 && name[1] == 'b' ? 1 : 0) + 12) % 12;
+    private static int Note(string name) => (s_letters[name[0]] - (name.Length > 1 && name[1] == 'b' ? 1 : 0) + 12) % 12;
 
     private static MusicPart Like(MusicPart other, string[] chords) =>
         new(chords.Length > 0 ? chords : other.Chords, new Dictionary<string, string>(other.Tracks));

@@ -14,13 +14,13 @@ internal static class Room
     /// <summary>In samples: how often the echo gets duller. In between, it changes evenly.</summary>
     private const int Step = 32;
 
-    private static readonly int[] Notes = [60, 62, 65, 67, 69, 72, 74, 77, 79, 81, 84];
-    private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
+    private static readonly int[] s_notes = [60, 62, 65, 67, 69, 72, 74, 77, 79, 81, 84];
+    private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> s_known = new();
 
     /// <summary>Adds the echo of a sound to both ears.</summary>
     public static void Answer(ReadOnlySpan<double> sent, Span<double> left, Span<double> right, double seconds, double dark, bool loops)
     {
-        (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark),
+        (double[] toLeft, double[] toRight) = s_known.GetOrAdd((seconds, dark),
             static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
         int size = 1;
         while (size < 2 * toLeft.Length)
@@ -119,7 +119,7 @@ internal static class Room
     }
 
     /// <summary>How loud the echo of each note is, in decibels.</summary>
-    private static double[] Levels(double[] wall) => [.. Notes.Select(note =>
+    private static double[] Levels(double[] wall) => [.. s_notes.Select(note =>
     {
         double turn = 2 * Math.Cos(Math.Tau * Wave.Pitch(note) / Wave.Rate);
         (double a, double b) = (0, 0);

@@ -9,7 +9,7 @@ internal static class SoundRecipes
     private const double PluckedGain = 1.3;
 
     /// <summary>The loudness and the ceiling of each group of sounds, in decibels.</summary>
-    private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
+    private static readonly Dictionary<string, (double Loudness, double Ceiling)> s_groups = new()
     {
         ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
         ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2),
@@ -101,7 +101,7 @@ internal static class SoundRecipes
                 SweptFilter.CutLow(wave.Right, 35, _loops);
             }
             wave = _loops ? wave : Trimmed(wave.Left);
-            (double loudness, double ceiling) = Groups[_group];
+            (double loudness, double ceiling) = s_groups[_group];
             Loudness.Set(wave, loudness + _louder, ceiling + Math.Max(0, _louder / 2));
             return wave;
         }

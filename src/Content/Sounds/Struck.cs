@@ -10,7 +10,7 @@ internal static class Struck
 
     private readonly record struct Mode(double Ratio, double Gain, double Decay);
 
-    private static readonly Dictionary<string, Mode[]> Kinds = new()
+    private static readonly Dictionary<string, Mode[]> s_kinds = new()
     {
         ["wood"] = [new(1, 1, 1), new(3.93, .28, .35), new(9.2, .09, .14)],
         ["bar"] = [new(1, 1, 1), new(2.756, .45, .55), new(5.404, .22, .3), new(8.93, .09, .16)],
@@ -22,14 +22,14 @@ internal static class Struck
         ["metal"] = [new(1, 1, 1), new(1.47, .6, .85), new(2.09, .7, .7), new(2.56, .5, .6), new(3.41, .35, .45), new(4.6, .2, .3)],
     };
 
-    public static bool Knows(string kind) => Kinds.ContainsKey(kind);
+    public static bool Knows(string kind) => s_kinds.ContainsKey(kind);
 
     /// <param name="hard">How hard the thing that hits is: 0 is a fingertip, 1 a hammer.</param>
     public static Span<double> Play(Played note, string kind, Sweep pitch, double attack, double decay, double hard, Chance chance)
     {
         Span<double> heard = note.Begin((int)((attack + decay * 1.02) * Wave.Rate) + 1);
         bool skin = kind == "skin";
-        foreach (Mode mode in Kinds[kind])
+        foreach (Mode mode in s_kinds[kind])
         {
             double phase = chance.Share() * 0.4;
             if (pitch.First * mode.Ratio > Highest)

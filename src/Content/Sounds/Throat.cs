@@ -3,12 +3,12 @@ namespace Tiv.Content.Sounds;
 /// <summary>The voices of creatures: pulses and breath, shaped by a mouth.</summary>
 internal static class Throat
 {
-    private static readonly Dictionary<char, double[]> Vowels = new()
+    private static readonly Dictionary<char, double[]> s_vowels = new()
     {
         ['a'] = [730, 1090, 2440], ['e'] = [530, 1840, 2480], ['i'] = [290, 2200, 2900], ['o'] = [500, 880, 2400], ['u'] = [310, 800, 2200],
     };
 
-    private static readonly double[] Gains = [1, 0.6, 0.2];
+    private static readonly double[] s_gains = [1, 0.6, 0.2];
 
     public static void Play(Played note, Sweep pitch, RecipeWords words, double attack, double hold, double decay, Chance chance)
     {
@@ -18,7 +18,7 @@ internal static class Throat
         double breath = words.Number("breath", 0.1);
         double length = attack + hold + decay;
         Span<double> heard = note.Begin((int)(length * Wave.Rate));
-        var mouth = new SweptFilter[Gains.Length];
+        var mouth = new SweptFilter[s_gains.Length];
         double phase = 0;
         double half = 0;
         double shake = 0;
@@ -41,13 +41,13 @@ internal static class Throat
                 + air * breath * 1.5 * (0.5 + pulse * 0.4);
             double place = share * (vowels.Length - 1);
             int vowel = Math.Min((int)place, Math.Max(0, vowels.Length - 2));
-            double[] from = Vowels[vowels[vowel]];
-            double[] to = Vowels[vowels[Math.Min(vowel + 1, vowels.Length - 1)]];
+            double[] from = s_vowels[vowels[vowel]];
+            double[] to = s_vowels[vowels[Math.Min(vowel + 1, vowels.Length - 1)]];
             double sum = 0;
-            for (int k = 0; k < Gains.Length; k++)
+            for (int k = 0; k < s_gains.Length; k++)
             {
                 mouth[k].Pass(source, (from[k] + (to[k] - from[k]) * (place - vowel)) / size, k == 0 ? 5 : 7);
-                sum += mouth[k].Band * Gains[k];
+                sum += mouth[k].Band * s_gains[k];
             }
             heard[i] = sum * Wave.Envelope(time, attack, hold, decay) * 1.2;
         }

@@ -6,7 +6,7 @@ namespace Tiv.Content;
 /// <summary>Turns a row of the sources into the cells that the client's record reads.</summary>
 internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, CLocalization.ELanguage? shown)
 {
-    private static readonly DataTable Calculator = new() { Locale = CultureInfo.InvariantCulture };
+    private static readonly DataTable s_calculator = new() { Locale = CultureInfo.InvariantCulture };
 
     /// <summary>The name of a column as it is written in the sources.</summary>
     public static string NameOf(RowLayout.Column column) =>
@@ -154,7 +154,7 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         string filled = System.Text.RegularExpressions.Regex.Replace(formula, @"\bn\b", row.LastKey);
         try
         {
-            double result = Convert.ToDouble(Calculator.Compute(filled, null), CultureInfo.InvariantCulture);
+            double result = Convert.ToDouble(s_calculator.Compute(filled, null), CultureInfo.InvariantCulture);
             return type == typeof(float)
                 ? result.ToString(CultureInfo.InvariantCulture)
                 : Math.Round(result, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);

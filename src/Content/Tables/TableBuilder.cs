@@ -12,7 +12,7 @@ internal sealed class TableBuilder
 {
     private const string TableLanguage = "|table", DisplayLanguage = "|display";
 
-    private static readonly Dictionary<Type, string> FilesOfKinds = new()
+    private static readonly Dictionary<Type, string> s_filesOfKinds = new()
     {
         [typeof(SItemDataWeapon)] = "ItemDataWeapon",
         [typeof(SItemDataArmor)] = "ItemDataArmor",
@@ -184,7 +184,7 @@ internal sealed class TableBuilder
     private void WriteKinds(Source table)
     {
         Type common = table.Record;
-        Type[] kinds = [.. FilesOfKinds.Keys.Where(kind => kind.IsSubclassOf(common))];
+        Type[] kinds = [.. s_filesOfKinds.Keys.Where(kind => kind.IsSubclassOf(common))];
         RowLayout[] all = [RowLayout.Of(common), .. kinds.Select(kind => RowLayout.Below(kind, common))];
         var cells = new RowCells(table.Name.TrimEnd('_'), _labels, _texts, null);
         var shared = new TableFile();
@@ -208,7 +208,7 @@ internal sealed class TableBuilder
         Put(table, (_, head) => head ? shared.Index : shared.Rows);
         foreach (Type kind in kinds)
         {
-            Put(_tables[FilesOfKinds[kind]], (_, head) => head ? own[kind].Index : own[kind].Rows);
+            Put(_tables[s_filesOfKinds[kind]], (_, head) => head ? own[kind].Index : own[kind].Rows);
         }
     }
 

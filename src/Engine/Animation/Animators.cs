@@ -3,35 +3,35 @@ namespace Tiv.Engine;
 /// <summary>Moves all figures once a frame.</summary>
 internal static class Animators
 {
-    private static readonly List<Animator> Running = [];
-    private static readonly List<(Animator Animator, ClipEvent Event)> Events = [];
+    private static readonly List<Animator> s_running = [];
+    private static readonly List<(Animator Animator, ClipEvent Event)> s_events = [];
 
     static Animators()
     {
-        Loop.Restarted += Running.Clear;
+        Loop.Restarted += s_running.Clear;
         Loop.Join(FramePhase.Poses, Step);
     }
 
-    public static void Enter(Animator animator) => Running.Add(animator);
-    public static void Leave(Animator animator) => Running.Remove(animator);
+    public static void Enter(Animator animator) => s_running.Add(animator);
+    public static void Leave(Animator animator) => s_running.Remove(animator);
 
     private static void Step()
     {
-        Events.Clear();
-        for (int i = 0; i < Running.Count; i++)
+        s_events.Clear();
+        for (int i = 0; i < s_running.Count; i++)
         {
-            Animator animator = Running[i];
-            animator.Advance(Clock.Delta, Events);
+            Animator animator = s_running[i];
+            animator.Advance(Clock.Delta, s_events);
             if (animator.Seen)
             {
                 animator.PoseNow();
             }
         }
-        for (int i = 0; i < Events.Count; i++)
+        for (int i = 0; i < s_events.Count; i++)
         {
-            if (Events[i].Animator is { Running: true } animator)
+            if (s_events[i].Animator is { Running: true } animator)
             {
-                animator.Node.Call(Events[i].Event.Method, Events[i].Event.Text);
+                animator.Node.Call(s_events[i].Event.Method, s_events[i].Event.Text);
             }
         }
     }

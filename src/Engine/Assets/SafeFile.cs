@@ -24,14 +24,14 @@ public static class SafeFile
     private const int Pause = 100;
 
     /// <summary>The error codes for a full disk on Linux and macOS, and on Windows.</summary>
-    private static readonly int[] FullDisk = [28, unchecked((int)0x80070070), unchecked((int)0x80070027)];
+    private static readonly int[] s_fullDisk = [28, unchecked((int)0x80070070), unchecked((int)0x80070027)];
 
     /// <summary>The error codes for a file that another program holds, on Windows, Linux and macOS.</summary>
-    private static readonly int[] HeldFile = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
+    private static readonly int[] s_heldFile = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
 
-    private static readonly Lock Turn = new();
-    private static readonly Dictionary<string, byte[]> Waiting = [];
-    private static readonly HashSet<string> Unread = [];
+    private static readonly Lock s_turn = new();
+    private static readonly Dictionary<string, byte[]> s_waiting = [];
+    private static readonly HashSet<string> s_unread = [];
 
     /// <summary>Why files are still waiting to be written.</summary>
     public static DiskTrouble Trouble { get; private set; }
@@ -40,12 +40,12 @@ public static class SafeFile
     public static ConcurrentQueue<string> Kept { get; } = new();
 
     public static DiskTrouble Why(Exception error) =>
-        error is IOException && FullDisk.Contains(error.HResult) ? DiskTrouble.Full
+        error is IOException && s_fullDisk.Contains(error.HResult) ? DiskTrouble.Full
         : error is IOException or UnauthorizedAccessException ? DiskTrouble.Refused
         : DiskTrouble.None;
 
     /// <summary>Whether the error means that another program is using the file. The disk is fine then.</summary>
-    public static bool IsHeld(Exception error) => error is IOException && HeldFile.Contains(error.HResult);
+    public static bool IsHeld(Exception error) => error is IOException && s_heldFile.Contains(error.HResult);
 
     /// <summary>
     /// Locks a file until the result is disposed of. If another program has locked it, this throws an error for which
@@ -78,19 +78,19 @@ public static class SafeFile
     /// <summary>False if the disk refuses the file; writing it is then tried again automatically.</summary>
     public static bool Write(string path, ReadOnlySpan<byte> content)
     {
-        lock (Turn)
+        lock (s_turn)
         {
             if (Replace(path, content))
             {
-                Waiting.Remove(path);
+                s_waiting.Remove(path);
                 WriteWaiting();
                 return true;
             }
-            if (Waiting.Count == 0)
+            if (s_waiting.Count == 0)
             {
                 _ = TryAgain();
             }
-            Waiting[path] = content.ToArray();
+            s_waiting[path] = content.ToArray();
             return false;
         }
     }
@@ -126,9 +126,9 @@ public static class SafeFile
     private static void SetAside(string path, Exception why)
     {
         EngineLog.Warn($"{Path.GetFileName(path)} can't be read and begins anew: {why.Message}");
-        lock (Turn)
+        lock (s_turn)
         {
-            Unread.Add(path);
+            s_unread.Add(path);
             MoveUnread(path);
         }
     }
@@ -138,10 +138,10 @@ public static class SafeFile
         while (true)
         {
             await Task.Delay(Patience).ConfigureAwait(false);
-            lock (Turn)
+            lock (s_turn)
             {
                 WriteWaiting();
-                if (Waiting.Count == 0)
+                if (s_waiting.Count == 0)
                 {
                     return;
                 }
@@ -151,14 +151,14 @@ public static class SafeFile
 
     private static void WriteWaiting()
     {
-        foreach (string path in Waiting.Keys.ToArray())
+        foreach (string path in s_waiting.Keys.ToArray())
         {
-            if (Replace(path, Waiting[path]))
+            if (Replace(path, s_waiting[path]))
             {
-                Waiting.Remove(path);
+                s_waiting.Remove(path);
             }
         }
-        Trouble = Waiting.Count == 0 ? DiskTrouble.None : Trouble;
+        Trouble = s_waiting.Count == 0 ? DiskTrouble.None : Trouble;
     }
 
     private static bool Replace(string path, ReadOnlySpan<byte> content)
@@ -166,7 +166,7 @@ public static class SafeFile
         string beside = path + ".new";
         try
         {
-            if (Unread.Contains(path) && !MoveUnread(path))
+            if (s_unread.Contains(path) && !MoveUnread(path))
             {
                 return false;
             }
@@ -177,7 +177,7 @@ public static class SafeFile
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (!Waiting.ContainsKey(path))
+            if (!s_waiting.ContainsKey(path))
             {
                 EngineLog.Error($"{Path.GetFileName(path)} could not be saved, the old one stays: {error.Message}");
             }
@@ -222,6 +222,6 @@ public static class SafeFile
             Trouble = Why(error);
             return false;
         }
-        return Unread.Remove(path);
+        return s_unread.Remove(path);
     }
 }

@@ -26,9 +26,9 @@ public sealed class SceneLoad : WaitObject
 /// <summary>The loaded scenes. Every node without a parent belongs to one of them, except nodes that were kept with <see cref="Keep"/>.</summary>
 public static class Scenes
 {
-    private static readonly List<SceneLoad> Loads = [];
-    private static readonly Dictionary<Node, string> Owners = new(ReferenceEqualityComparer.Instance);
-    private static readonly HashSet<Node> Kept = new(ReferenceEqualityComparer.Instance);
+    private static readonly List<SceneLoad> s_loads = [];
+    private static readonly Dictionary<Node, string> s_owners = new(ReferenceEqualityComparer.Instance);
+    private static readonly HashSet<Node> s_kept = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>Loads the content of scenes, by the path "Scenes/" and the scene's name.</summary>
     public static IAssets? Assets { get; set; }
@@ -45,7 +45,7 @@ public static class Scenes
             content.Complete(null);
         }
         var load = new SceneLoad(name, add, content);
-        Loads.Add(load);
+        s_loads.Add(load);
         return load;
     }
 
@@ -53,7 +53,7 @@ public static class Scenes
     {
         foreach (Node root in Roots.ToArray())
         {
-            if (!Kept.Contains(root) && Owners.TryGetValue(root, out string? owner) && owner == name)
+            if (!s_kept.Contains(root) && s_owners.TryGetValue(root, out string? owner) && owner == name)
             {
                 EngineObject.DestroyNow(root);
             }
@@ -67,32 +67,32 @@ public static class Scenes
         {
             node = parent;
         }
-        Kept.Add(node);
+        s_kept.Add(node);
     }
 
     internal static void Clear()
     {
-        Loads.Clear();
-        Kept.Clear();
+        s_loads.Clear();
+        s_kept.Clear();
         while (Roots.Count > 0)
         {
             EngineObject.DestroyNow(Roots[^1]);
         }
-        Owners.Clear();
+        s_owners.Clear();
     }
 
     internal static void Forget(Node root)
     {
-        Owners.Remove(root);
-        Kept.Remove(root);
+        s_owners.Remove(root);
+        s_kept.Remove(root);
     }
 
     /// <summary>Activates the scenes that have been loaded, in the order in which they were requested.</summary>
     internal static void Update()
     {
-        while (Loads.Count > 0 && Loads[0] is { } next && !next.Content.KeepWaiting && next.MayActivate)
+        while (s_loads.Count > 0 && s_loads[0] is { } next && !next.Content.KeepWaiting && next.MayActivate)
         {
-            Loads.RemoveAt(0);
+            s_loads.RemoveAt(0);
             Activate(next);
         }
     }
@@ -111,7 +111,7 @@ public static class Scenes
         {
             foreach (Node root in Roots.ToArray())
             {
-                if (!Kept.Contains(root))
+                if (!s_kept.Contains(root))
                 {
                     EngineObject.DestroyNow(root);
                 }
@@ -131,7 +131,7 @@ public static class Scenes
         {
             if (!before.Contains(root))
             {
-                Owners[root] = load.Name;
+                s_owners[root] = load.Name;
             }
         }
         load.Done = true;

@@ -3,9 +3,9 @@ namespace Tiv.Engine;
 /// <summary>Finds the shapes in the world that a ray hits. There are no physical forces.</summary>
 public static class Collision
 {
-    private static readonly List<Collider> Shapes = [];
+    private static readonly List<Collider> s_shapes = [];
 
-    static Collision() => Loop.Restarted += Shapes.Clear;
+    static Collision() => Loop.Restarted += s_shapes.Clear;
 
     /// <summary>
     /// Writes all hits along a ray into the given list, nearest first. Each bit of <paramref name="layers"/> stands for
@@ -14,7 +14,7 @@ public static class Collision
     public static int Cast(Ray ray, float length, int layers, List<Hit> hits)
     {
         hits.Clear();
-        foreach (Collider shape in Shapes)
+        foreach (Collider shape in s_shapes)
         {
             if ((layers & (1 << shape.Node.Layer)) == 0)
             {
@@ -32,6 +32,6 @@ public static class Collision
         return hits.Count;
     }
 
-    internal static void Enter(Collider shape) => Shapes.Add(shape);
-    internal static void Leave(Collider shape) => Shapes.Remove(shape);
+    internal static void Enter(Collider shape) => s_shapes.Add(shape);
+    internal static void Leave(Collider shape) => s_shapes.Remove(shape);
 }

@@ -211,7 +211,7 @@ public sealed unsafe class Ground : Component
 internal sealed unsafe class GroundTextures : IDisposable
 {
     public const int PoolSize = 8;
-    private static readonly int[] Beyond = [2, 4, 6, 8, 10, 12, 15, 19, 23, 28];
+    private static readonly int[] s_beyond = [2, 4, 6, 8, 10, 12, 15, 19, 23, 28];
 
     public GroundTextures(GroundData data, List<Lamp> lamps)
     {
@@ -309,9 +309,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     {
         int[] lines =
         [
-            .. Beyond.Reverse().Select(static away => -away),
+            .. s_beyond.Reverse().Select(static away => -away),
             .. Enumerable.Range(0, data.Size + 1),
-            .. Beyond.Select(away => data.Size + away),
+            .. s_beyond.Select(away => data.Size + away),
         ];
         int side = lines.Length;
         var vertices = new MeshVertex[side * side];
@@ -344,9 +344,9 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     private static IEnumerable<Vector3> FindPools(GroundData data)
     {
-        for (int z = -Beyond[^1]; z < data.Size + Beyond[^1]; z += PoolSize)
+        for (int z = -s_beyond[^1]; z < data.Size + s_beyond[^1]; z += PoolSize)
         {
-            for (int x = -Beyond[^1]; x < data.Size + Beyond[^1]; x += PoolSize)
+            for (int x = -s_beyond[^1]; x < data.Size + s_beyond[^1]; x += PoolSize)
             {
                 IEnumerable<float> heights = from row in Enumerable.Range(z, PoolSize + 1)
                                              from column in Enumerable.Range(x, PoolSize + 1)
@@ -368,7 +368,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         const float Over = 0.08f; // raises the water a little: the land's triangles are coarser than the shore and would show through it
         MeshVertex Corner(float x, float z) =>
             new() { Position = new Vector3(x, data.Water + Over, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
-        (float from, float to) = (-Beyond[^1], data.Size + Beyond[^1]);
+        (float from, float to) = (-s_beyond[^1], data.Size + s_beyond[^1]);
         return new MeshData("Water", [Corner(from, from), Corner(from, to), Corner(to, to), Corner(to, from)], [0, 1, 2, 0, 2, 3]);
     }
 }

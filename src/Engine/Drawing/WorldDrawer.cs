@@ -27,8 +27,8 @@ internal sealed unsafe class WorldDrawer
     /// </summary>
     private const float Usual = 24;
 
-    private static WorldDrawer? _present;
-    private static int _generation = -1;
+    private static WorldDrawer? s_present;
+    private static int s_generation = -1;
 
     private readonly MeshBatches _things = new();
     private readonly MeshBatches _actors = new();
@@ -84,12 +84,12 @@ internal sealed unsafe class WorldDrawer
     /// <summary>Draws all cameras. Those that draw into a texture come first, because others may show that texture.</summary>
     public static void DrawAll()
     {
-        if (_generation != Gpu.Generation)
+        if (s_generation != Gpu.Generation)
         {
-            _generation = Gpu.Generation;
-            _present = new WorldDrawer();
+            s_generation = Gpu.Generation;
+            s_present = new WorldDrawer();
         }
-        _present!.Draw();
+        s_present!.Draw();
     }
 
     private void Draw()

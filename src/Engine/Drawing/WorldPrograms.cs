@@ -4,7 +4,7 @@ namespace Tiv.Engine;
 internal sealed class WorldPrograms
 {
     private const string Opening = "opening.glsl";
-    private static readonly string[] Light = ["light.glsl", Opening];
+    private static readonly string[] s_light = ["light.glsl", Opening];
 
     public WorldPrograms(bool cheap)
     {
@@ -51,7 +51,7 @@ internal sealed class WorldPrograms
     public GpuProgram Finish { get; }
 
     private static GpuProgram Full(string name, string fragment, params string[] switches) =>
-        ShaderSources.Program(name, "mesh.vert", fragment, Light, switches);
+        ShaderSources.Program(name, "mesh.vert", fragment, s_light, switches);
     private static GpuProgram Cheap(string name, string fragment, params string[] switches) =>
         ShaderSources.Program(name, "mesh.vert", fragment, [Opening], [.. switches, "CHEAP"]);
 }

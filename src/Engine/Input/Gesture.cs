@@ -15,10 +15,10 @@ public enum GestureState
 /// </summary>
 public abstract class Gesture
 {
-    private static readonly List<Gesture> Known = [];
+    private static readonly List<Gesture> s_known = [];
     private readonly List<int> _touches = [];
 
-    static Gesture() => Loop.Restarted += Known.Clear;
+    static Gesture() => Loop.Restarted += s_known.Clear;
 
     /// <summary>Tells whether a UI node lies under a point of the screen. Set by the UI.</summary>
     internal static Func<Node, Vector2, bool>? IsUnder { get; set; }
@@ -45,13 +45,13 @@ public abstract class Gesture
 
     public static void Add(Gesture gesture)
     {
-        if (!Known.Contains(gesture))
+        if (!s_known.Contains(gesture))
         {
-            Known.Add(gesture);
+            s_known.Add(gesture);
         }
     }
 
-    public static void Remove(Gesture gesture) => Known.Remove(gesture);
+    public static void Remove(Gesture gesture) => s_known.Remove(gesture);
 
     public void Reset()
     {
@@ -64,9 +64,9 @@ public abstract class Gesture
 
     internal static void UpdateAll()
     {
-        for (int i = 0; i < Known.Count; i++)
+        for (int i = 0; i < s_known.Count; i++)
         {
-            Known[i].Update();
+            s_known[i].Update();
         }
     }
 

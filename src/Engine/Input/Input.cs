@@ -6,24 +6,24 @@ namespace Tiv.Engine;
 /// </summary>
 public static class Input
 {
-    private static readonly Queue<InputEvent> Waiting = new();
-    private static readonly List<InputEvent> Present = [];
-    private static readonly List<Touch> Now = [];
-    private static readonly HashSet<Key> Down = [];
-    private static readonly HashSet<Key> JustDown = [];
-    private static readonly HashSet<Key> JustUp = [];
-    private static bool _written;
-    private static bool _pressed;
+    private static readonly Queue<InputEvent> s_waiting = new();
+    private static readonly List<InputEvent> s_present = [];
+    private static readonly List<Touch> s_now = [];
+    private static readonly HashSet<Key> s_down = [];
+    private static readonly HashSet<Key> s_justDown = [];
+    private static readonly HashSet<Key> s_justUp = [];
+    private static bool s_written;
+    private static bool s_pressed;
 
     static Input() => Loop.Restarted += Clear;
 
-    public static IReadOnlyList<Touch> Touches => Now;
+    public static IReadOnlyList<Touch> Touches => s_now;
 
     /// <summary>True if the last press came from a finger on the screen, not from the mouse.</summary>
     public static bool ByFinger { get; private set; }
 
     /// <summary>All events of this frame in order, for example for text fields.</summary>
-    public static IReadOnlyList<InputEvent> Events => Present;
+    public static IReadOnlyList<InputEvent> Events => s_present;
 
     /// <summary>Where the mouse pointer is, whether or not a button is pressed.</summary>
     public static Vector2 Pointer { get; private set; }
@@ -36,50 +36,50 @@ public static class Input
     /// <summary>Whether the UI has used the mouse wheel in this frame. The world then ignores it.</summary>
     internal static bool WheelTaken { get; set; }
 
-    public static bool Pressed(Key key) => JustDown.Contains(key);
-    public static bool Held(Key key) => Down.Contains(key);
-    public static bool Released(Key key) => JustUp.Contains(key);
+    public static bool Pressed(Key key) => s_justDown.Contains(key);
+    public static bool Held(Key key) => s_down.Contains(key);
+    public static bool Released(Key key) => s_justUp.Contains(key);
 
     /// <summary>Adds an event. Called by the window, or when recorded input is played.</summary>
-    public static void Post(in InputEvent happened) => Waiting.Enqueue(happened);
+    public static void Post(in InputEvent happened) => s_waiting.Enqueue(happened);
 
     /// <summary>Marks a touch as used by the UI, so that the world ignores it.</summary>
     internal static void TakeForUI(int id)
     {
-        int at = Now.FindIndex(touch => touch.Id == id);
+        int at = s_now.FindIndex(touch => touch.Id == id);
         if (at >= 0)
         {
-            Now[at] = Now[at] with { OverUI = true };
+            s_now[at] = s_now[at] with { OverUI = true };
         }
     }
 
     /// <summary>Marks a key as used by a text field. No other code is told that it was pressed or released.</summary>
     internal static void TakeForText(Key key)
     {
-        Down.Remove(key);
-        JustDown.Remove(key);
-        JustUp.Remove(key);
+        s_down.Remove(key);
+        s_justDown.Remove(key);
+        s_justUp.Remove(key);
     }
 
     /// <summary>Forgets all keys that were pressed before this frame, as if they had been released.</summary>
-    internal static void LetGo() => Down.IntersectWith(JustDown);
+    internal static void LetGo() => s_down.IntersectWith(s_justDown);
 
     internal static void BeginFrame()
     {
-        Present.Clear();
-        _written = _pressed = false;
-        JustDown.Clear();
-        JustUp.Clear();
+        s_present.Clear();
+        s_written = s_pressed = false;
+        s_justDown.Clear();
+        s_justUp.Clear();
         Wheel = default;
         WheelTaken = false;
-        Now.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Lost);
-        for (int i = 0; i < Now.Count; i++)
+        s_now.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Lost);
+        for (int i = 0; i < s_now.Count; i++)
         {
-            Now[i] = Now[i] with { Phase = TouchPhase.Still, Moved = default };
+            s_now[i] = s_now[i] with { Phase = TouchPhase.Still, Moved = default };
         }
-        while (Waiting.TryPeek(out InputEvent next) && InTurn(next) && Take(next))
+        while (s_waiting.TryPeek(out InputEvent next) && InTurn(next) && Take(next))
         {
-            Present.Add(Waiting.Dequeue());
+            s_present.Add(s_waiting.Dequeue());
             LastUsed = Clock.RealNow;
         }
     }
@@ -90,9 +90,9 @@ public static class Input
     /// </summary>
     private static bool InTurn(in InputEvent next)
     {
-        _written |= next.Kind is InputKind.KeyDown or InputKind.Text or InputKind.Composition;
-        _pressed |= next.Kind == InputKind.TouchDown;
-        return !(_written && _pressed);
+        s_written |= next.Kind is InputKind.KeyDown or InputKind.Text or InputKind.Composition;
+        s_pressed |= next.Kind == InputKind.TouchDown;
+        return !(s_written && s_pressed);
     }
 
     /// <summary>Applies an event. False if it has to wait for the next frame.</summary>
@@ -103,13 +103,13 @@ public static class Input
             case InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchLost:
                 return TakeTouch(next);
             case InputKind.KeyDown when !next.Repeat:
-                if (Down.Add(next.Key))
+                if (s_down.Add(next.Key))
                 {
-                    JustDown.Add(next.Key);
+                    s_justDown.Add(next.Key);
                 }
                 break;
-            case InputKind.KeyUp when Down.Remove(next.Key):
-                JustUp.Add(next.Key);
+            case InputKind.KeyUp when s_down.Remove(next.Key):
+                s_justUp.Add(next.Key);
                 break;
             case InputKind.MouseGone when IndexOf(0) < 0: // while a button is pressed, the mouse is followed outside the window, too
                 Pointer = -Vector2.One;
@@ -124,7 +124,7 @@ public static class Input
     private static bool TakeTouch(in InputEvent next)
     {
         int at = IndexOf(next.Id);
-        if (at >= 0 && Now[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Lost)
+        if (at >= 0 && s_now[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Lost)
         {
             return false; // each touch can have only one place in a frame, so the next event waits
         }
@@ -136,21 +136,21 @@ public static class Input
         {
             if (at >= 0)
             {
-                Now[at] = Now[at] with { Phase = TouchPhase.Lost }; // the release of this touch was never reported
+                s_now[at] = s_now[at] with { Phase = TouchPhase.Lost }; // the release of this touch was never reported
                 return false;
             }
             ByFinger = next.Id > 0;
-            Now.Add(new Touch(next.Id, next.Position, default, TouchPhase.Began, OverUI: false));
+            s_now.Add(new Touch(next.Id, next.Position, default, TouchPhase.Began, OverUI: false));
             return true;
         }
         if (at < 0)
         {
             return true; // the mouse moves without a pressed button
         }
-        Touch touch = Now[at];
+        Touch touch = s_now[at];
         if (next.Kind == InputKind.TouchMove)
         {
-            Now[at] = touch with
+            s_now[at] = touch with
             {
                 Position = next.Position,
                 Moved = touch.Moved + next.Position - touch.Position,
@@ -158,7 +158,7 @@ public static class Input
             };
             return true;
         }
-        Now[at] = touch with
+        s_now[at] = touch with
         {
             Position = next.Position,
             Moved = touch.Moved + next.Position - touch.Position,
@@ -169,9 +169,9 @@ public static class Input
 
     private static int IndexOf(int id)
     {
-        for (int i = 0; i < Now.Count; i++)
+        for (int i = 0; i < s_now.Count; i++)
         {
-            if (Now[i].Id == id)
+            if (s_now[i].Id == id)
             {
                 return i;
             }
@@ -183,11 +183,11 @@ public static class Input
     {
         LastUsed = double.NegativeInfinity;
         ByFinger = false;
-        Waiting.Clear();
-        Present.Clear();
-        Now.Clear();
-        Down.Clear();
-        JustDown.Clear();
-        JustUp.Clear();
+        s_waiting.Clear();
+        s_present.Clear();
+        s_now.Clear();
+        s_down.Clear();
+        s_justDown.Clear();
+        s_justUp.Clear();
     }
 }

@@ -12,7 +12,7 @@ public sealed class NavPath
 /// <summary>Answers questions about the walkable ground of the present map. Without a map nothing is walkable.</summary>
 public static class Navigation
 {
-    private static readonly PathSearch Search = new();
+    private static readonly PathSearch s_search = new();
 
     static Navigation() => Loop.Restarted += static () => Ground = null;
 
@@ -34,7 +34,7 @@ public static class Navigation
     {
         path.Corners.Clear();
         path.Complete = false;
-        return Ground is { } ground && Search.Run(ground, from, to, path, strolls);
+        return Ground is { } ground && s_search.Run(ground, from, to, path, strolls);
     }
 
     /// <summary>

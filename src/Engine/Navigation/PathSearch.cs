@@ -16,7 +16,7 @@ internal sealed class PathSearch
     /// together instead of leading round a house.
     /// </summary>
     private const float Among = 2;
-    private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+    private static readonly (int X, int Z)[] s_steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<Vector3> _cells = [];
@@ -105,7 +105,7 @@ internal sealed class PathSearch
     {
         int x = cell % ground.Width;
         int z = cell / ground.Width;
-        foreach ((int stepX, int stepZ) in Steps)
+        foreach ((int stepX, int stepZ) in s_steps)
         {
             bool diagonal = stepX != 0 && stepZ != 0;
             if (!ground.IsOpen(x + stepX, z + stepZ) || (diagonal && (!ground.IsOpen(x + stepX, z) || !ground.IsOpen(x, z + stepZ))))

@@ -27,11 +27,11 @@ public interface ICopied
 /// </summary>
 internal static class AuthoredFields
 {
-    private static readonly ConcurrentDictionary<Type, (FieldInfo Field, bool Plain)[]> Known = new();
+    private static readonly ConcurrentDictionary<Type, (FieldInfo Field, bool Plain)[]> s_known = new();
 
     public static void Copy(Component from, Component to, Dictionary<EngineObject, EngineObject> made)
     {
-        foreach ((FieldInfo field, bool plain) in Known.GetOrAdd(from.GetType(), Find))
+        foreach ((FieldInfo field, bool plain) in s_known.GetOrAdd(from.GetType(), Find))
         {
             object? value = field.GetValue(from);
             field.SetValue(to, plain ? value : Map(value, made));

@@ -6,7 +6,7 @@ namespace Tiv.Engine;
 
 public sealed partial class Node
 {
-    private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> Methods = new();
+    private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> s_methods = new();
 
     /// <summary>
     /// Calls a method by name on every component of this node that has it, private methods included; clips and
@@ -49,7 +49,7 @@ public sealed partial class Node
 
     /// <summary>Finds a method of a component by its name; null if there is none.</summary>
     internal static MethodInfo? MethodOf(Component component, string method) =>
-        Methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
+        s_methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
 
     private static MethodInfo? FindMethod(Type type, string name)
     {

@@ -9,13 +9,13 @@ internal static class Gpu
     /// <summary>Names of the drivers that draw without a graphics card.</summary>
     private static readonly string[] s_software = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software"];
 
-    private static readonly ConcurrentQueue<Action> Released = new();
-    private static GL? _gl;
+    private static readonly ConcurrentQueue<Action> s_released = new();
+    private static GL? s_gl;
 
-    public static GL GL => _gl ?? throw new InvalidOperationException("There is no screen.");
+    public static GL GL => s_gl ?? throw new InvalidOperationException("There is no screen.");
 
     /// <summary>False in tests and tools that run without a screen.</summary>
-    public static bool Ready => _gl != null;
+    public static bool Ready => s_gl != null;
 
     /// <summary>Whether the processor draws, because there is no graphics card. The quality then starts low.</summary>
     public static bool Software { get; private set; }
@@ -25,9 +25,9 @@ internal static class Gpu
 
     public static void Start(GL gl)
     {
-        _gl = gl;
+        s_gl = gl;
         Generation++;
-        Released.Clear();
+        s_released.Clear();
         string renderer = gl.GetStringS(StringName.Renderer) ?? "";
         App.Graphics = (renderer, gl.GetStringS(StringName.Version) ?? "");
         Software = Array.Exists(s_software, name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
@@ -37,7 +37,7 @@ internal static class Gpu
     public static void Release(Action<GL> free)
     {
         int generation = Generation;
-        Released.Enqueue(() =>
+        s_released.Enqueue(() =>
         {
             if (generation == Generation)
             {
@@ -48,7 +48,7 @@ internal static class Gpu
 
     public static void CollectReleased()
     {
-        while (Released.TryDequeue(out Action? free))
+        while (s_released.TryDequeue(out Action? free))
         {
             free();
         }

@@ -6,8 +6,8 @@ namespace Tiv.Engine;
 /// <summary>Converts the events of the window into those of the engine. The left mouse button is touch 0; fingers count from 1.</summary>
 internal static unsafe class SdlInput
 {
-    private static readonly Dictionary<SDL_Scancode, Key> Keys = MakeKeys();
-    private static readonly List<ulong> Fingers = [];
+    private static readonly Dictionary<SDL_Scancode, Key> s_keys = MakeKeys();
+    private static readonly List<ulong> s_fingers = [];
 
     /// <summary>
     /// In nanoseconds. A press this soon after a release isn't from a finger: some desktops report a quick tap on a
@@ -17,12 +17,12 @@ internal static unsafe class SdlInput
 
     /// <summary>In nanoseconds. A key that is really held has been reported again within this time.</summary>
     private const ulong Silence = 800_000_000;
-    private static ulong _released;
-    private static ulong _keyed;
+    private static ulong s_released;
+    private static ulong s_keyed;
 
     /// <summary>Keys that wrote text and haven't been reported as released yet.</summary>
-    private static readonly HashSet<SDL_Scancode> Writing = [];
-    private static bool _bounces;
+    private static readonly HashSet<SDL_Scancode> s_writing = [];
+    private static bool s_bounces;
 
     /// <summary>
     /// Makes the system's library forget held keys. An input method that answers late reports presses after their
@@ -30,9 +30,9 @@ internal static unsafe class SdlInput
     /// </summary>
     public static void ForgetKeys(bool writes)
     {
-        if (Writing.Count > 0 && !writes && SDL3.SDL_GetTicksNS() - _keyed > Silence)
+        if (s_writing.Count > 0 && !writes && SDL3.SDL_GetTicksNS() - s_keyed > Silence)
         {
-            Writing.Clear();
+            s_writing.Clear();
             SDL3.SDL_ResetKeyboard();
         }
     }
@@ -84,16 +84,16 @@ internal static unsafe class SdlInput
     private static void PostKey(in SDL_KeyboardEvent pressed, bool writes)
     {
         const SDL_Keymod Shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI;
-        _keyed = pressed.timestamp;
+        s_keyed = pressed.timestamp;
         if (!pressed.down)
         {
-            Writing.Remove(pressed.scancode);
+            s_writing.Remove(pressed.scancode);
         }
         else if (writes)
         {
-            Writing.Add(pressed.scancode);
+            s_writing.Add(pressed.scancode);
         }
-        if (Keys.TryGetValue(pressed.scancode, out Key key))
+        if (s_keys.TryGetValue(pressed.scancode, out Key key))
         {
             Input.Post(new InputEvent(pressed.down ? InputKind.KeyDown : InputKind.KeyUp)
             {
@@ -118,9 +118,9 @@ internal static unsafe class SdlInput
 
     private static bool Bounces(in SDL_MouseButtonEvent button)
     {
-        _bounces = button.down ? button.timestamp - _released < Bounce : _bounces;
-        _released = button.down || _bounces ? _released : button.timestamp;
-        return _bounces;
+        s_bounces = button.down ? button.timestamp - s_released < Bounce : s_bounces;
+        s_released = button.down || s_bounces ? s_released : button.timestamp;
+        return s_bounces;
     }
 
     /// <summary>Some screens report a finger also as a mouse; these events are ignored, so that it doesn't count twice.</summary>
@@ -129,16 +129,16 @@ internal static unsafe class SdlInput
     private static void PostFinger(SDL_EventType type, in SDL_TouchFingerEvent finger, Vector2 size)
     {
         ulong id = (ulong)finger.fingerID;
-        int place = Fingers.IndexOf(id);
+        int place = s_fingers.IndexOf(id);
         if (place < 0)
         {
-            place = Fingers.IndexOf(0);
+            place = s_fingers.IndexOf(0);
             if (place < 0)
             {
-                place = Fingers.Count;
-                Fingers.Add(0);
+                place = s_fingers.Count;
+                s_fingers.Add(0);
             }
-            Fingers[place] = id;
+            s_fingers[place] = id;
         }
         InputKind kind = type switch
         {
@@ -150,7 +150,7 @@ internal static unsafe class SdlInput
         Input.Post(new InputEvent(kind) { Id = place + 1, Position = new Vector2(finger.x * size.X, (1 - finger.y) * size.Y) });
         if (kind is InputKind.TouchUp or InputKind.TouchLost)
         {
-            Fingers[place] = 0;
+            s_fingers[place] = 0;
         }
     }
 

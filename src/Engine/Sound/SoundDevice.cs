@@ -8,15 +8,15 @@ namespace Tiv.Engine;
 /// <summary>Plays on the system's default sound device, also after it has changed. Without a device there is silence, but no error.</summary>
 public static unsafe class SoundDevice
 {
-    private static SDL_AudioStream* _stream;
-    private static bool _missed;
+    private static SDL_AudioStream* s_stream;
+    private static bool s_missed;
 
     /// <summary>Set if the system doesn't report new devices, so that we have to try again regularly.</summary>
-    private static bool _tries;
-    private static double _triedAt;
+    private static bool s_tries;
+    private static double s_triedAt;
     private const double Pause = 5;
 
-    internal static bool Open => _stream != null;
+    internal static bool Open => s_stream != null;
 
     /// <summary>Opens the sound device. Called again whenever a device is plugged in.</summary>
     public static void Start()
@@ -27,23 +27,23 @@ public static unsafe class SoundDevice
         }
         SystemSoundLog.Quiet();
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundMixer.Rate };
-        _triedAt = Clock.RealNow;
-        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && (_tries = SoundServer.MayHaveNoDevice()))
+        s_triedAt = Clock.RealNow;
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && (s_tries = SoundServer.MayHaveNoDevice()))
         {
             SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "alsa");
         }
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
-            _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+            s_stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         }
-        if (Open && SDL_ResumeAudioStreamDevice(_stream))
+        if (Open && SDL_ResumeAudioStreamDevice(s_stream))
         {
             return;
         }
-        if (!_missed)
+        if (!s_missed)
         {
             EngineLog.Info($"There is no sound here: {SDL_GetError()}");
-            _missed = true;
+            s_missed = true;
             SDL_PumpEvents();
             // forgets the devices reported at the start, which have just failed
             SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED);
@@ -54,7 +54,7 @@ public static unsafe class SoundDevice
     /// <summary>A device has been removed, perhaps the one in use.</summary>
     internal static void Lose()
     {
-        if (_tries)
+        if (s_tries)
         {
             Stop();
         }
@@ -62,7 +62,7 @@ public static unsafe class SoundDevice
 
     internal static void TryAgain()
     {
-        if (_tries && Clock.RealNow - _triedAt > Pause)
+        if (s_tries && Clock.RealNow - s_triedAt > Pause)
         {
             Start();
         }
@@ -72,10 +72,10 @@ public static unsafe class SoundDevice
     {
         if (Open)
         {
-            SDL_DestroyAudioStream(_stream);
-            _stream = null;
+            SDL_DestroyAudioStream(s_stream);
+            s_stream = null;
         }
-        if (_tries)
+        if (s_tries)
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // otherwise the library would never notice the next device
         }

@@ -26,14 +26,14 @@ internal static class SoundMixer
     private const float SteppingBack = 0.08f;
     private const float ComingBack = 0.005f;
 
-    private static readonly Lock Guard = new();
-    private static readonly List<Voice> Voices = [];
-    private static readonly float[] WaitingEffects = new float[Block];
-    private static readonly float[] WaitingRest = new float[Block];
-    private static readonly float[][] Parts = [.. Enum.GetValues<SoundPart>().Select(static _ => new float[Block])];
-    private static float _allowed = 1;
-    private static float _held = 1;
-    private static float _others = 1;
+    private static readonly Lock s_guard = new();
+    private static readonly List<Voice> s_voices = [];
+    private static readonly float[] s_waitingEffects = new float[Block];
+    private static readonly float[] s_waitingRest = new float[Block];
+    private static readonly float[][] s_parts = [.. Enum.GetValues<SoundPart>().Select(static _ => new float[Block])];
+    private static float s_allowed = 1;
+    private static float s_held = 1;
+    private static float s_others = 1;
 
     static SoundMixer()
     {
@@ -64,9 +64,9 @@ internal static class SoundMixer
 
     public static void Start(Voice voice)
     {
-        lock (Guard)
+        lock (s_guard)
         {
-            Voices.Add(voice);
+            s_voices.Add(voice);
         }
     }
 
@@ -76,61 +76,61 @@ internal static class SoundMixer
     /// </summary>
     public static void Mix(Span<float> output)
     {
-        Array.ForEach(Parts, Array.Clear);
-        lock (Guard)
+        Array.ForEach(s_parts, Array.Clear);
+        lock (s_guard)
         {
-            foreach (Voice voice in Voices)
+            foreach (Voice voice in s_voices)
             {
-                voice.Mix(Parts[(int)voice.Part]);
+                voice.Mix(s_parts[(int)voice.Part]);
             }
-            Voices.RemoveAll(static voice => voice.Silent);
+            s_voices.RemoveAll(static voice => voice.Silent);
         }
         float all = Gain(SoundSource.MasterVolume);
-        bool alarmed = Parts[(int)SoundPart.Alarms].AsSpan().ContainsAnyExcept(0);
-        float others = alarmed ? Math.Max(_others - SteppingBack, BehindAlarms) : Math.Min(_others + ComingBack, 1);
-        float step = (others - _others) / Block;
+        bool alarmed = s_parts[(int)SoundPart.Alarms].AsSpan().ContainsAnyExcept(0);
+        float others = alarmed ? Math.Max(s_others - SteppingBack, BehindAlarms) : Math.Min(s_others + ComingBack, 1);
+        float step = (others - s_others) / Block;
         (float peak, float behind) = (0, 0);
         Span<float> effects = stackalloc float[Block], rest = stackalloc float[Block];
         for (int i = 0; i < Block; i++)
         {
-            _others += step;
-            effects[i] = (Parts[(int)SoundPart.Alarms][i] + Parts[(int)SoundPart.Effects][i] * _others) * all;
-            rest[i] = (Parts[(int)SoundPart.Music][i] + Parts[(int)SoundPart.Place][i]) * _others * all;
+            s_others += step;
+            effects[i] = (s_parts[(int)SoundPart.Alarms][i] + s_parts[(int)SoundPart.Effects][i] * s_others) * all;
+            rest[i] = (s_parts[(int)SoundPart.Music][i] + s_parts[(int)SoundPart.Place][i]) * s_others * all;
             peak = Math.Max(peak, Math.Abs(effects[i]));
             behind = Math.Max(behind, Math.Abs(rest[i]));
         }
         float room = Math.Max(Ceiling - behind, LeastRoom);
         float allowed = peak > room ? room / peak : 1;
-        float change = (Math.Min(Math.Min(_allowed, allowed), _held + Recovery) - _held) / Block;
+        float change = (Math.Min(Math.Min(s_allowed, allowed), s_held + Recovery) - s_held) / Block;
         for (int i = 0; i < Block; i++)
         {
-            output[i] = WaitingEffects[i] * (_held += change) + WaitingRest[i];
+            output[i] = s_waitingEffects[i] * (s_held += change) + s_waitingRest[i];
         }
-        _allowed = allowed;
-        effects.CopyTo(WaitingEffects);
-        rest.CopyTo(WaitingRest);
-        Record?.Add(output, Parts, _held);
+        s_allowed = allowed;
+        effects.CopyTo(s_waitingEffects);
+        rest.CopyTo(s_waitingRest);
+        Record?.Add(output, s_parts, s_held);
     }
 
     private static void Skip(double seconds)
     {
-        lock (Guard)
+        lock (s_guard)
         {
-            foreach (Voice voice in Voices)
+            foreach (Voice voice in s_voices)
             {
                 voice.Skip(seconds);
             }
-            Voices.RemoveAll(static voice => voice.Ended);
+            s_voices.RemoveAll(static voice => voice.Ended);
         }
     }
 
     private static void Clear()
     {
-        lock (Guard)
+        lock (s_guard)
         {
-            Voices.Clear();
-            Array.Clear(WaitingEffects);
-            Array.Clear(WaitingRest);
+            s_voices.Clear();
+            Array.Clear(s_waitingEffects);
+            Array.Clear(s_waitingRest);
         }
     }
 }

@@ -17,7 +17,7 @@ internal sealed class HookLists
         Draw = 16,
     }
 
-    private static readonly ConcurrentDictionary<Type, Wants> Known = new();
+    private static readonly ConcurrentDictionary<Type, Wants> s_known = new();
 
     private readonly List<Component> _toStart = [];
     private readonly SlotList _fixed = new(Hook.FixedStep, static c => c.FixedSlot, static (c, slot) => c.FixedSlot = slot);
@@ -30,7 +30,7 @@ internal sealed class HookLists
 
     public void Enter(Component component)
     {
-        Wants wants = Known.GetOrAdd(component.GetType(), Find);
+        Wants wants = s_known.GetOrAdd(component.GetType(), Find);
         if (wants == Wants.None)
         {
             return;
@@ -77,7 +77,7 @@ internal sealed class HookLists
             component.StartOnce();
             if (component.Running && component.Started)
             {
-                Join(component, Known[component.GetType()]);
+                Join(component, s_known[component.GetType()]);
             }
         }
     }

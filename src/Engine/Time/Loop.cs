@@ -31,11 +31,11 @@ public enum FramePhase
 /// <summary>Runs the frames, always with the same steps in the same order. It works with a window or, step by step, without one.</summary>
 public sealed class Loop
 {
-    private static readonly List<Action>[] Parts = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
+    private static readonly List<Action>[] s_parts = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
 
-    private static readonly ConcurrentQueue<Action> Posted = new();
+    private static readonly ConcurrentQueue<Action> s_posted = new();
 
-    private static int _mainThread;
+    private static int s_mainThread;
 
     private readonly IBackend? _backend;
     private double _fixedDebt;
@@ -44,8 +44,8 @@ public sealed class Loop
     public Loop(IBackend? backend = null)
     {
         _backend = backend;
-        _mainThread = Environment.CurrentManagedThreadId;
-        Posted.Clear();
+        s_mainThread = Environment.CurrentManagedThreadId;
+        s_posted.Clear();
         Scenes.Clear();
         Clock.Reset();
         Hooks = new HookLists();
@@ -69,13 +69,13 @@ public sealed class Loop
     internal static StepList Timers { get; private set; } = new();
 
     /// <summary>Whether the caller runs on the thread that made the loop. All nodes belong to that thread.</summary>
-    public static bool IsMainThread => Environment.CurrentManagedThreadId == _mainThread;
+    public static bool IsMainThread => Environment.CurrentManagedThreadId == s_mainThread;
 
     /// <summary>Runs an action on the main thread at the start of the next frame. Other threads use this to hand over their results.</summary>
-    public static void Post(Action action) => Posted.Enqueue(action);
+    public static void Post(Action action) => s_posted.Enqueue(action);
 
     /// <summary>Adds work that is done at a given moment of every frame, also by later loops.</summary>
-    internal static void Join(FramePhase phase, Action work) => Parts[(int)phase].Add(work);
+    internal static void Join(FramePhase phase, Action work) => s_parts[(int)phase].Add(work);
 
     public void Run()
     {
@@ -122,7 +122,7 @@ public sealed class Loop
 
     private static void RunPosted()
     {
-        for (int left = Posted.Count; left > 0 && Posted.TryDequeue(out Action? action); left--)
+        for (int left = s_posted.Count; left > 0 && s_posted.TryDequeue(out Action? action); left--)
         {
             try
             {
@@ -147,7 +147,7 @@ public sealed class Loop
 
     private static void Run(FramePhase phase)
     {
-        foreach (Action work in Parts[(int)phase])
+        foreach (Action work in s_parts[(int)phase])
         {
             try
             {

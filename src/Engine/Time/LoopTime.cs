@@ -5,15 +5,15 @@ namespace Tiv.Engine;
 /// <summary>Lets streams use the time of the loop. Their own timers would run on other threads, but subscribers change widgets.</summary>
 internal sealed class LoopTime : TimeProvider
 {
-    private static readonly LoopTime Time = new();
-    private static readonly LoopFrames Frames = new();
+    private static readonly LoopTime s_time = new();
+    private static readonly LoopFrames s_frames = new();
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public static void Use()
     {
-        ObservableSystem.DefaultTimeProvider = Time;
-        ObservableSystem.DefaultFrameProvider = Frames;
+        ObservableSystem.DefaultTimeProvider = s_time;
+        ObservableSystem.DefaultFrameProvider = s_frames;
         ObservableSystem.RegisterUnhandledExceptionHandler(static error => EngineLog.Error("An observer", error));
     }
 

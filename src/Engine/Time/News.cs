@@ -6,9 +6,9 @@ namespace Tiv.Engine;
 /// </summary>
 public static class News
 {
-    private static readonly List<Action> Afterwards = [];
+    private static readonly List<Action> s_afterwards = [];
 
-    private static bool _any;
+    private static bool s_any;
 
     /// <summary>True while components draw themselves. During that time they must change no state and ask the server nothing.</summary>
     public static bool IsDrawing { get; private set; }
@@ -16,22 +16,22 @@ public static class News
     /// <summary>Set while frequent messages such as steps are handled. They cause no drawing of their own and are shown within a second.</summary>
     public static bool IsQuiet { get; set; }
 
-    public static void Tell() => _any |= !IsQuiet && !IsDrawing;
+    public static void Tell() => s_any |= !IsQuiet && !IsDrawing;
 
     /// <summary>Runs an action after all components have drawn themselves and before the picture is drawn.</summary>
-    public static void AfterDrawing(Action tidy) => Afterwards.Add(tidy);
+    public static void AfterDrawing(Action tidy) => s_afterwards.Add(tidy);
 
     internal static void Draw(HookLists hooks)
     {
-        bool any = _any;
-        _any = false;
+        bool any = s_any;
+        s_any = false;
         IsDrawing = true;
         hooks.Draw(any);
-        for (int i = 0; i < Afterwards.Count; i++)
+        for (int i = 0; i < s_afterwards.Count; i++)
         {
-            Afterwards[i]();
+            s_afterwards[i]();
         }
-        Afterwards.Clear();
+        s_afterwards.Clear();
         IsDrawing = false;
     }
 }

@@ -9,7 +9,7 @@ namespace Tiv.Engine;
 public static class Outside
 {
     /// <summary>How long to wait at most. Longer waits mean a fault: it is logged, and the game goes on.</summary>
-    private static readonly TimeSpan Hung = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan s_hung = TimeSpan.FromMinutes(3);
 
     private static readonly Lock s_lock = new();
     private static readonly Dictionary<(int Client, int Server), Line> s_lines = [];
@@ -78,7 +78,7 @@ public static class Outside
         {
             meanwhile();
             TimeSpan waited = Stopwatch.GetElapsedTime(start);
-            if (waited > Hung)
+            if (waited > s_hung)
             {
                 EngineLog.Error($"Waited in vain for {s_work} pieces of work and the lines {string.Join(", ", s_lines.Values)}.");
                 Forget();

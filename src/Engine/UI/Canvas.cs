@@ -7,7 +7,7 @@ namespace Tiv.Engine;
 public sealed class Canvas : Component
 {
     private const int MostRepainted = 200;
-    private static readonly Vector2 Reference = new(1280, 720);
+    private static readonly Vector2 s_reference = new(1280, 720);
     private bool _layout = true;
     private readonly List<(Vector2 At, Node? Top)> _tops = [];
 
@@ -28,7 +28,7 @@ public sealed class Canvas : Component
     public bool MatchHeight { get; set; } = true;
 
     /// <summary>How many pixels a unit has.</summary>
-    public float Scale => MatchHeight ? App.Resolution.Y / Reference.Y : App.Resolution.X / Reference.X;
+    public float Scale => MatchHeight ? App.Resolution.Y / s_reference.Y : App.Resolution.X / s_reference.X;
     public Vector2 Size => App.Resolution / Scale;
 
     internal UIDrawer Drawer { get; } = new();
@@ -72,7 +72,7 @@ public sealed class Canvas : Component
         {
             return;
         }
-        MatchHeight = App.Resolution.X * Reference.Y >= App.Resolution.Y * Reference.X;
+        MatchHeight = App.Resolution.X * s_reference.Y >= App.Resolution.Y * s_reference.X;
         LayoutPass.Run(root, Size);
         foreach (Unrolled list in Unrolled)
         {

@@ -5,13 +5,13 @@ public sealed class Curtain : Component
 {
     private const float Edge = 1;
 
-    private static readonly List<Curtain> Shown = [];
+    private static readonly List<Curtain> s_shown = [];
 
     internal static bool HidesWorld
     {
         get
         {
-            foreach (Curtain curtain in Shown)
+            foreach (Curtain curtain in s_shown)
             {
                 if (curtain.IsClosed)
                 {
@@ -38,6 +38,6 @@ public sealed class Curtain : Component
         }
     }
 
-    protected override void OnShown() => Shown.Add(this);
-    protected override void OnHidden() => Shown.Remove(this);
+    protected override void OnShown() => s_shown.Add(this);
+    protected override void OnHidden() => s_shown.Remove(this);
 }

@@ -16,13 +16,13 @@ public enum Ease
 /// <summary>Changes a value over time. It is set up in a template and started by code, or made by code.</summary>
 public class Tween : Component
 {
-    private static readonly List<Tween> Moving = [];
+    private static readonly List<Tween> s_moving = [];
     private float _time;
     private int _direction;
 
     static Tween()
     {
-        Loop.Restarted += Moving.Clear;
+        Loop.Restarted += s_moving.Clear;
         Loop.Join(FramePhase.Tweens, StepAll);
     }
 
@@ -80,9 +80,9 @@ public class Tween : Component
     public void Play()
     {
         _direction = 1;
-        if (!Moving.Contains(this))
+        if (!s_moving.Contains(this))
         {
-            Moving.Add(this);
+            s_moving.Add(this);
         }
         Apply();
     }
@@ -122,20 +122,20 @@ public class Tween : Component
         }
     }
 
-    protected override void OnDestroyed() => Moving.Remove(this);
+    protected override void OnDestroyed() => s_moving.Remove(this);
 
     private static void StepAll()
     {
-        for (int i = Moving.Count - 1; i >= 0; i--)
+        for (int i = s_moving.Count - 1; i >= 0; i--)
         {
-            if (i >= Moving.Count)
+            if (i >= s_moving.Count)
             {
                 continue; // a tween that has ended may have closed its window and removed others
             }
-            Tween tween = Moving[i];
+            Tween tween = s_moving[i];
             if (tween._direction == 0)
             {
-                Moving.RemoveAt(i);
+                s_moving.RemoveAt(i);
             }
             else if (tween.Running)
             {

@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>All accounts and the rest of the saved world. The file is always replaced as a whole.</summary>
 internal sealed class AccountFile
 {
-    private static readonly JsonSerializerOptions Format = new()
+    private static readonly JsonSerializerOptions s_format = new()
     {
         WriteIndented = true,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
@@ -41,7 +41,7 @@ internal sealed class AccountFile
         AccountFile file = new();
         if (path != null)
         {
-            SafeFile.Read(path, content => file = JsonSerializer.Deserialize<AccountFile>(content, Format) ?? file);
+            SafeFile.Read(path, content => file = JsonSerializer.Deserialize<AccountFile>(content, s_format) ?? file);
         }
         file._path = path;
         file.Accounts.ForEach(static account => account.JoinShelves());
@@ -71,7 +71,7 @@ internal sealed class AccountFile
     {
         if (_path != null)
         {
-            SafeFile.Write(_path, JsonSerializer.SerializeToUtf8Bytes(this, Format));
+            SafeFile.Write(_path, JsonSerializer.SerializeToUtf8Bytes(this, s_format));
         }
     }
 }

@@ -11,7 +11,7 @@ public class MovementTests
     /// <summary>Depth to which a figure may sink into the grass.</summary>
     private const float Sinks = 0.12f;
 
-    private static readonly Movements Texts = new(ContentFolder.Find());
+    private static readonly Movements s_texts = new(ContentFolder.Find());
 
     public static TheoryData<string> AllClasses => [.. Classes.Names];
 
@@ -86,7 +86,7 @@ public class MovementTests
     {
         const float Near = 1;
         Vector3[] sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
-        ModelData model = Classes.Make(name, Texts);
+        ModelData model = Classes.Make(name, s_texts);
         IEnumerable<string> through = from clip in model.Clips
             where clip.Name is "Stand" or "Stand_Talk" or "Creat_Stand"
             from worn in (string[])["head", "bottoms"]
@@ -138,7 +138,7 @@ public class MovementTests
         Assert.Contains("people.txt:2: Stand leads R amr", Assert.Throws<SourceFault>(() => texts.Make(Human.Body, "people")).Message);
     }
 
-    private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
+    private static ClipData[] Clips(string name) => s_texts.Make(Human.Body, "people", name.ToLowerInvariant());
 
     private static IEnumerable<Vector3> Centres(MeshData mesh) =>
         mesh.Indices.Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner].Position) / 3);

@@ -8,17 +8,17 @@ public sealed partial class DisplayTests
 {
     private const int MessagesOfAGame = 4000;
     private const int MessagesOfAWindow = 400;
-    private static readonly TimeSpan Held = TimeSpan.FromMilliseconds(50);
-    private static readonly TimeSpan Busy = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan Stuck = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_held = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan s_busy = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_stuck = TimeSpan.FromMinutes(2);
 
     /// <summary>Numbers that often cause errors: results, counts, numbers of existing objects, and invalid values.</summary>
-    private static readonly int[] Telling =
+    private static readonly int[] s_telling =
         [0, 0, 0, 1, 1, 2, 3, 4, 7, 10, 100, 500, 1001, -1, int.MaxValue, int.MinValue, 0x7FFF, 0xFFFF,
             BitConverter.SingleToInt32Bits(float.NaN), BitConverter.SingleToInt32Bits(float.PositiveInfinity),
             BitConverter.SingleToInt32Bits(3e9f), BitConverter.SingleToInt32Bits(12)];
 
-    private static readonly Lazy<ILookup<int, byte[]>> Heard = new(ListenToTheWorld);
+    private static readonly Lazy<ILookup<int, byte[]>> s_heard = new(ListenToTheWorld);
     private byte[] _told = [];
 
     /// <summary>Number of games. By default it is one short game; TIV_BROKEN_GAMES=250 tests a million messages.</summary>
@@ -29,7 +29,7 @@ public sealed partial class DisplayTests
     [MemberData(nameof(Games))]
     public void NoMessageHoweverBrokenHoldsUpTheGame(int seed)
     {
-        ILookup<int, byte[]> heard = Heard.Value;
+        ILookup<int, byte[]> heard = s_heard.Value;
         Begin();
         GameState.CreateInstance();
         GameState.s_Instance.Enabled = false; // switches off the sign-in
@@ -54,14 +54,14 @@ public sealed partial class DisplayTests
             }
             int id = ids[i % ids.Length];
             _told = Broken(id, [.. heard[id]], random);
-            using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck,
+            using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, s_stuck,
                 Timeout.InfiniteTimeSpan);
             TimeSpan longest = Tell();
-            for (long begun = Stopwatch.GetTimestamp(); longest > Held && Stopwatch.GetElapsedTime(begun) < Busy;)
+            for (long begun = Stopwatch.GetTimestamp(); longest > s_held && Stopwatch.GetElapsedTime(begun) < s_busy;)
             {
                 longest = Tell(); // measured again, because the first time is slower, and a busy computer may pause for seconds
             }
-            if (longest > Held)
+            if (longest > s_held)
             {
                 Note($"{id} takes too long", $"{longest.TotalMilliseconds:0} ms");
             }
@@ -136,7 +136,7 @@ public sealed partial class DisplayTests
         for (; changes > 0 && packet.Length > PGNG.PACKET_HEADER_LENGTH + 4; changes--)
         {
             BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length - 3)),
-                random.Next(8) == 0 ? random.Next() : Telling[random.Next(Telling.Length)]);
+                random.Next(8) == 0 ? random.Next() : s_telling[random.Next(s_telling.Length)]);
         }
         BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(PGNG.POSITION_MSG_ID), id);
         return random.Next(6) == 0 ? packet[..random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length + 1)] : packet;

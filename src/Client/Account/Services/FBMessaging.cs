@@ -9,12 +9,12 @@ internal static class FBMessaging
     public const string TOPIC_ADVERTISEMENT = "advertisement";
     public const string TOPIC_NIGHT_TIME = "nighttime";
 
-    private static volatile string _token = "";
+    private static volatile string s_token = "";
 
     public static bool IsEnabled { get; private set; }
 
     /// <summary>Empty until the push service has sent a token.</summary>
-    public static string Token => _token;
+    public static string Token => s_token;
 
     /// <summary>Registers without fetching a token: whether the player wants push messages is known only after the options are read.</summary>
     public static void Initialize() => PlatformServices.Current.RegisterForPush(automatic: false);
@@ -22,7 +22,7 @@ internal static class FBMessaging
     public static void SetEnable(bool enabled)
     {
         IsEnabled = enabled;
-        _token = "";
+        s_token = "";
         PlatformServices services = PlatformServices.Current;
         services.TokenReceived = enabled ? OnTokenReceived : null;
         if (enabled)
@@ -53,7 +53,7 @@ internal static class FBMessaging
     {
         if (token.Length > 0)
         {
-            _token = token;
+            s_token = token;
         }
     }
 

@@ -16,12 +16,12 @@ internal sealed class PurchaseReceipt
 /// <summary>The store's own record of a purchase.</summary>
 internal sealed class JsonData
 {
-    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions s_format = new() { IncludeFields = true };
 
     public string orderId = "";
     public string productId = "";
     public long purchaseTime;
     public int purchaseState;
 
-    public static JsonData FromJson(string json) => JsonSerializer.Deserialize<JsonData>(json, Format) ?? new();
+    public static JsonData FromJson(string json) => JsonSerializer.Deserialize<JsonData>(json, s_format) ?? new();
 }

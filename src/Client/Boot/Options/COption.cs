@@ -15,12 +15,12 @@ internal static partial class COption
     private const string MacroKey = "ChatMacro";
     private const int Macros = 10;
 
-    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options;
+    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] s_options;
 
     private static bool s_blLoad;
 
     /// <summary>Remembers the first value of every option. Runs before any of them can change.</summary>
-    static COption() => Options =
+    static COption() => s_options =
         [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
             .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
             .Where(static entry => entry.place != null)
@@ -67,7 +67,7 @@ internal static partial class COption
         var file = new ConfigFile(bEncrypt: true);
         file.SetUInt("Version", OPTION_VERSION, SECTION_NAME);
         file.SetInt("Language", (int)CLocalization.LanguageIndex, SECTION_NAME);
-        foreach ((PropertyInfo option, OptionAttribute place, _) in Options)
+        foreach ((PropertyInfo option, OptionAttribute place, _) in s_options)
         {
             file.SetValue(place.Name ?? option.Name, Convert.ToString(option.GetValue(null), CultureInfo.InvariantCulture)!, place.Section);
         }
@@ -83,7 +83,7 @@ internal static partial class COption
     /// <summary>Resets all options to their first values.</summary>
     public static void Reset()
     {
-        foreach ((PropertyInfo option, _, object value) in Options)
+        foreach ((PropertyInfo option, _, object value) in s_options)
         {
             option.SetValue(null, value);
         }
@@ -103,7 +103,7 @@ internal static partial class COption
         {
             CLocalization.LanguageIndex = language;
         }
-        foreach ((PropertyInfo option, OptionAttribute place, object value) in Options)
+        foreach ((PropertyInfo option, OptionAttribute place, object value) in s_options)
         {
             if (Parse(file.GetValue(place.Name ?? option.Name, place.Section), value) is { } kept)
             {

@@ -9,7 +9,7 @@ internal sealed partial class CNetHandler
     private const uint ChatWidth = 50;
 
     /// <summary>Fixed lines that are shown even if the player has blocked the sender.</summary>
-    private static readonly string[] Unblocked =
+    private static readonly string[] s_unblocked =
     [
         "Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking",
         "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
@@ -44,7 +44,7 @@ internal sealed partial class CNetHandler
     {
         foreach ((string text, _, long said) in _said)
         {
-            if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
+            if (GameTimer.Device.GetElapsedTime(said) <= s_quietTime + 2 * s_replyTime)
             {
                 TellUnsent(text);
             }
@@ -81,7 +81,7 @@ internal sealed partial class CNetHandler
             _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server handles messages in order
         }
         var kind = (CUIChatting.EChatType)type;
-        bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
+        bool skip = kind == CT_COMBAT || kind == CT_WHISPER && s_unblocked.Any(key => CLocalization.GetValue(key) == original);
         if (kind is < CT_WHISPER or > CT_MAPTYPE || !mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
         {
             return;

@@ -7,7 +7,7 @@ internal sealed partial class CNetHandler
 {
     private const int SendsElsewhere = 1;
 
-    private static readonly (double Seconds, string Text)[] WarpWarnings =
+    private static readonly (double Seconds, string Text)[] s_warpWarnings =
         [(60, "Text_Warning_1Min_Warp"), (180, "Text_Warning_3Min_Warp"), (300, "Text_Warning_5Min_Warp")];
 
     private Routine? _warpWarning;
@@ -105,16 +105,16 @@ internal sealed partial class CNetHandler
 
     private static IEnumerator Warn(DateTime next)
     {
-        int told = WarpWarnings.Length;
+        int told = s_warpWarnings.Length;
         for (double left = double.MaxValue; left >= 0;)
         {
             yield return Wait.RealSeconds(1);
             left = (next - GameTimer.GetNowDateTime()).TotalSeconds;
-            int due = Array.FindIndex(WarpWarnings, warning => left < warning.Seconds);
+            int due = Array.FindIndex(s_warpWarnings, warning => left < warning.Seconds);
             if (due >= 0 && due < told)
             {
                 told = due;
-                CNotice.Show(CLocalization.GetValue(WarpWarnings[due].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+                CNotice.Show(CLocalization.GetValue(s_warpWarnings[due].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
             }
         }
     }

@@ -7,7 +7,7 @@ internal sealed partial class CNetHandler
 {
     private const int MostAdventures = 3;
 
-    private static readonly Dictionary<int, UISignal.ESignalType> DotsByMenu = new()
+    private static readonly Dictionary<int, UISignal.ESignalType> s_dotsByMenu = new()
     {
         [1] = Tap_Achieve, [2] = Tap_Mission, [3] = Tap_GuildMission, [4] = Tap_GuildCOMission,
         [6] = Tap_GuildAttendaceReward, [10] = Sub_PvpBooty, [11] = Sub_PvpWanted,
@@ -46,7 +46,7 @@ internal sealed partial class CNetHandler
                     NetData.PetAdventureCoumpleteCount = any ? Math.Min(MostAdventures, NetData.PetAdventureCoumpleteCount + 1) : 0;
                     break;
             }
-            if (DotsByMenu.TryGetValue(dot.nMenuType, out UISignal.ESignalType signal))
+            if (s_dotsByMenu.TryGetValue(dot.nMenuType, out UISignal.ESignalType signal))
             {
                 UISignal.SetSignal(signal, any);
             }

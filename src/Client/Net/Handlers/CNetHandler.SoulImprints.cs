@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Soul imprints, which cost points of several kinds.</summary>
 internal sealed partial class CNetHandler
 {
-    private static readonly Dictionary<int, string> ImprintNames = new()
+    private static readonly Dictionary<int, string> s_imprintNames = new()
     {
         [133] = "SoulImprint_Destroy_Tab", [134] = "SoulImprint_Guard_Tab",
         [135] = "SoulImprint_Extreme_Tab", [136] = "SoulImprint_Stigmata_Tab",
@@ -44,7 +44,7 @@ internal sealed partial class CNetHandler
         }
         CNotice.Show(IsImprintOpen
             ? CLocalization.Format("SoulImprint_UseMessage",
-                CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, "")))
+                CLocalization.GetValue(s_imprintNames.GetValueOrDefault(points.m_nImprintType, "")))
             : CLocalization.Format("SoulImprint_Kept", MenuEntries.LaterLevel(UI_UID.SoulImprintWindow)));
         TellImprints(ESoulImprint.All);
     }

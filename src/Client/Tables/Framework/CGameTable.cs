@@ -10,7 +10,7 @@ internal static partial class CGameTable
     public const float FLOAT_CONVERT = 0.001f;
     public const int HP_POTION_AUTO_COUNT = 3;
 
-    private static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(12);
+    private static readonly TimeSpan s_frameShare = TimeSpan.FromMilliseconds(12);
 
     /// <summary>Tables whose rows are freed when the scene changes, and read again when needed.</summary>
     private static Table[] Forgetful =>
@@ -48,7 +48,7 @@ internal static partial class CGameTable
             LoadStep step = steps[done];
             step.Load(step.FileName, step.KeepRows);
             step.Then?.Invoke();
-            if (Stopwatch.GetElapsedTime(frame) > FrameShare)
+            if (Stopwatch.GetElapsedTime(frame) > s_frameShare)
             {
                 progress((done + 1f) / steps.Length);
                 yield return null;

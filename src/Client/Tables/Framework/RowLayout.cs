@@ -12,7 +12,7 @@ internal sealed class RowLayout
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     private const BindingFlags Anywhere = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly ConcurrentDictionary<(Type, Type?), RowLayout> Known = new();
+    private static readonly ConcurrentDictionary<(Type, Type?), RowLayout> s_known = new();
 
     private RowLayout(Type type, Type? above)
     {
@@ -30,7 +30,7 @@ internal sealed class RowLayout
 
     /// <summary>Only the columns that a type adds to those of its ancestor.</summary>
     public static RowLayout Below(Type type, Type? ancestor) =>
-        Known.GetOrAdd((type, ancestor), static key => new RowLayout(key.Item1, key.Item2));
+        s_known.GetOrAdd((type, ancestor), static key => new RowLayout(key.Item1, key.Item2));
 
     private static IEnumerable<Type> Ancestors(Type type)
     {

@@ -14,7 +14,7 @@ internal static partial class CGameTable
         { "lc_FC", "lc_up_CM", "lc_lo_CM", "lc_weapon_1" },
     };
 
-    private static readonly string[,] OwnDefParts = (string[,])s_aryPlayerDefPart.Clone();
+    private static readonly string[,] s_ownDefParts = (string[,])s_aryPlayerDefPart.Clone();
 
     public static CPlayerRes PlayerRes { get; } = new();
 
@@ -44,7 +44,7 @@ internal static partial class CGameTable
             if (blAll)
             {
                 m_dicResPath.Clear();
-                Array.Copy(OwnDefParts, s_aryPlayerDefPart, OwnDefParts.Length);
+                Array.Copy(s_ownDefParts, s_aryPlayerDefPart, s_ownDefParts.Length);
             }
         }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Prepares the windows of the main menu, a little in each frame. Otherwise large windows would open slowly the first time.</summary>
 internal sealed partial class CUIManager
 {
-    private static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(1.5);
+    private static readonly TimeSpan s_slice = TimeSpan.FromMilliseconds(1.5);
     private bool _prepares;
 
     /// <summary>Begins once the player has arrived in the world.</summary>
@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
         {
             Pending<Template> template = Scenes.Assets!.Begin<Template>(path);
             yield return template;
-            while (template.Result is { } read && !read.Prepare(Slice))
+            while (template.Result is { } read && !read.Prepare(s_slice))
             {
                 yield return null;
             }

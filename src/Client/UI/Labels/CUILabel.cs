@@ -41,9 +41,9 @@ internal class CUILabel : CUIBase
     private readonly Claim _claim = new(), _signs = new() { Places = s_there };
 
     /// <summary>Size of the label with occupation and icons, and without. <see cref="_isBrief"/> says which of the two is shown.</summary>
-    private Vector2 _whole = Usual, _brief = new(Usual.X, LineHeight);
+    private Vector2 _whole = s_usual, _brief = new(s_usual.X, LineHeight);
     private bool _isBrief;
-    private static readonly Vector2 Usual = new(70, 75);
+    private static readonly Vector2 s_usual = new(70, 75);
     private const float LineHeight = 20;
 
     protected CObjectBase? m_Target;
@@ -188,8 +188,8 @@ internal class CUILabel : CUIBase
         _heap = 1;
         _heapNamed = 0;
         _isBrief = false;
-        _whole = Usual;
-        _brief = new Vector2(Usual.X, LineHeight);
+        _whole = s_usual;
+        _brief = new Vector2(s_usual.X, LineHeight);
         _claim.Forget();
         _signs.Forget();
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";

@@ -305,7 +305,7 @@ internal sealed class CUIMapMember : CUIBase
 /// <summary>The icon of a character who offers a service, or of something that a quest needs.</summary>
 internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
-    private static readonly Vector3 AcrossACounter = new(0, 0, 3);
+    private static readonly Vector3 s_acrossACounter = new(0, 0, 3);
 
     [Widget] private UIButton m_btnName = null!;
     [Widget] private Picture m_imgIcon = null!;
@@ -327,7 +327,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     /// <param name="here">Whether the player is on this map and can walk there.</param>
     public void Show(MapFile.Person person, bool here)
     {
-        _place = here ? person.Base.m_vPosition + Vector3.Transform(AcrossACounter, CObjectBase.Yaw(person.Base.m_vRotation.Y)) : null;
+        _place = here ? person.Base.m_vPosition + Vector3.Transform(s_acrossACounter, CObjectBase.Yaw(person.Base.m_vRotation.Y)) : null;
         CGameTable.SNpcData row = CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex);
         Show($"UI_HUD_Minimap_{person.Npc.m_nIconType}", string.IsNullOrEmpty(row.JobName) ? row.Name : $"{row.JobName}\n{row.Name}");
         Filter = FilterOf(person.Npc.m_nIconType);

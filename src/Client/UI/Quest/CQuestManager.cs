@@ -11,7 +11,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     public const uint FIRST_QUEST_INDEX = 1000001;
 
     /// <summary>Main quests that teach something and mustn't be interrupted.</summary>
-    private static readonly uint[] Lessons = [FIRST_QUEST_INDEX, 1200003, 1200005, 1200006];
+    private static readonly uint[] s_lessons = [FIRST_QUEST_INDEX, 1200003, 1200005, 1200006];
 
     private readonly Dictionary<int, QuestData> m_dicQuestList = [];
 
@@ -31,7 +31,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     public bool IsInLessons =>
         m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest
-        && (quest.IsToTry || Lessons.Contains(quest.m_nQuestIndex));
+        && (quest.IsToTry || s_lessons.Contains(quest.m_nQuestIndex));
 
     /// <summary>The quest that the character is pursuing; null if there is none.</summary>
     public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;

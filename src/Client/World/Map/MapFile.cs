@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>A map file, as written by the content builder: cells, placements and scenery.</summary>
 internal sealed class MapFile
 {
-    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions s_format = new() { IncludeFields = true };
 
     public uint Map;
     public int Width;
@@ -57,9 +57,9 @@ internal sealed class MapFile
     internal sealed record SoundPlace(string Path, Vector3 Place, float Radius, float Least, float Most);
 
     /// <summary>A text that is the same for maps that look the same.</summary>
-    public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Movable, Things }, Format);
+    public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Movable, Things }, s_format);
 
-    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
+    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_format);
 
     public static MapFile Read(byte[] bytes) =>
         JsonSerializer.Deserialize(bytes, MapFormat.Default.MapFile) ?? throw new InvalidDataException("it is empty");

@@ -13,7 +13,7 @@ internal static class Plants
     public static readonly Leaves Willow = new("34683f", "93b658");
     public static readonly Leaves Blossom = new("c25f86", "ffc3cf");
     public static readonly Leaves Autumn = new("b0622c", "f2b548");
-    private static readonly Leaves Green = new("36733a", "88b64c");
+    private static readonly Leaves s_green = new("36733a", "88b64c");
 
     /// <summary>A willow with a short trunk and hanging crowns. For woods there is a coarser version, because they have hundreds.</summary>
     public static MeshData MakeWillow(string name, int seed, bool fine, Leaves leaves)
@@ -131,7 +131,7 @@ internal static class Plants
             crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f),
                 new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
         }
-        return Dressed(bush, name, crowns, Green, seed, 90, 0.8f);
+        return Dressed(bush, name, crowns, s_green, seed, 90, 0.8f);
     }
 
     public static MeshData MakeReeds(string name, int seed, bool burnt)

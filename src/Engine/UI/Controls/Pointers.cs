@@ -77,8 +77,8 @@ public readonly record struct Tap(Node On, TapEnd End);
 /// <summary>Sends touches to the topmost part of the UI that handles them.</summary>
 public static class UIPointers
 {
-    private static readonly List<PointerEvent> Active = [];
-    private static readonly PointerEvent Mouse = new() { Id = 0 };
+    private static readonly List<PointerEvent> s_active = [];
+    private static readonly PointerEvent s_mouse = new() { Id = 0 };
 
     /// <summary>How many pixels a press has to move to become a drag, at a scale of 1.</summary>
     public static float DragDistance { get; set; } = 20;
@@ -87,7 +87,7 @@ public static class UIPointers
     public static Signal<Tap> Tapped { get; } = new();
 
     /// <summary>The node under the mouse that handles pointer events, if any.</summary>
-    public static Node? Hovered => Mouse.Over;
+    public static Node? Hovered => s_mouse.Over;
 
     /// <summary>The tapped button while its action runs; null otherwise.</summary>
     public static Node? Acting { get; private set; }
@@ -99,10 +99,10 @@ public static class UIPointers
     {
         Loop.Join(FramePhase.Pointers, Update);
         Loop.Join(FramePhase.Pointers, TextInput.HearAll);
-        Loop.Restarted += Active.Clear;
+        Loop.Restarted += s_active.Clear;
         Loop.Restarted += Pressed.Clear;
         Loop.Restarted += Sight.Reset;
-        Loop.Restarted += static () => Mouse.Over = null;
+        Loop.Restarted += static () => s_mouse.Over = null;
         Gesture.IsUnder = static (node, at) => node.Get<UIBox>() is not { } box || (box.Covers(at) && IsOnTop(node, at));
     }
 
@@ -202,11 +202,11 @@ public static class UIPointers
         if (Input.Wheel != default && TopAt(Input.Pointer) is { } under)
         {
             // a visible background hides the world, so the wheel doesn't reach it, even if nothing here uses the wheel
-            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 };
-            if (Mouse.Over != null)
+            Input.WheelTaken = s_mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 };
+            if (s_mouse.Over != null)
             {
-                Mouse.Wheel = Input.Wheel;
-                Send(Mouse.Over, PointerKind.Wheel, Mouse);
+                s_mouse.Wheel = Input.Wheel;
+                Send(s_mouse.Over, PointerKind.Wheel, s_mouse);
                 Sight.NoteWheel();
             }
         }
@@ -224,7 +224,7 @@ public static class UIPointers
         {
             return;
         }
-        PointerEvent pointer = Active[at];
+        PointerEvent pointer = s_active[at];
         pointer.Position = touch.Position;
         pointer.Moved = touch.Moved;
         if (touch.Moved != default)
@@ -233,7 +233,7 @@ public static class UIPointers
         }
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Lost)
         {
-            Active.RemoveAt(at);
+            s_active.RemoveAt(at);
             pointer.Lost = touch.Phase == TouchPhase.Lost;
             End(pointer);
         }
@@ -256,7 +256,7 @@ public static class UIPointers
         }
         Input.TakeForUI(touch.Id);
         var pointer = new PointerEvent { Id = touch.Id, Position = touch.Position, PressedAt = touch.Position, Over = top };
-        Active.Add(pointer);
+        s_active.Add(pointer);
         Sight.Look(touch.Position);
         Sight.NoteTap(touch.Position);
         if (!TakesTap(top))
@@ -352,7 +352,7 @@ public static class UIPointers
 
     private static void Hover()
     {
-        if (Mouse.Position == Input.Pointer)
+        if (s_mouse.Position == Input.Pointer)
         {
             Sight.LookAgain();
         }
@@ -360,22 +360,22 @@ public static class UIPointers
         {
             Sight.Look(Input.Pointer);
         }
-        Mouse.Position = Input.Pointer;
+        s_mouse.Position = Input.Pointer;
         // lets elements light up that could take what is being dragged
-        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null;
+        s_mouse.Dragged = Index(0) is >= 0 and var held ? s_active[held].Dragged : null;
         Node? over = Owner(TopAt(Input.Pointer));
-        if (ReferenceEquals(over, Mouse.Over))
+        if (ReferenceEquals(over, s_mouse.Over))
         {
             return;
         }
-        if (Mouse.Over != null)
+        if (s_mouse.Over != null)
         {
-            Send(Mouse.Over, PointerKind.Exit, Mouse);
+            Send(s_mouse.Over, PointerKind.Exit, s_mouse);
         }
-        Mouse.Over = over;
+        s_mouse.Over = over;
         if (over != null)
         {
-            Send(over, PointerKind.Enter, Mouse);
+            Send(over, PointerKind.Enter, s_mouse);
         }
     }
 
@@ -390,9 +390,9 @@ public static class UIPointers
 
     private static int Index(int id)
     {
-        for (int i = 0; i < Active.Count; i++)
+        for (int i = 0; i < s_active.Count; i++)
         {
-            if (Active[i].Id == id)
+            if (s_active[i].Id == id)
             {
                 return i;
             }

@@ -12,13 +12,13 @@ internal static class Sight
     /// </summary>
     public const double Glance = 0.4;
 
-    private static Vector2 _at;
-    private static Seen _seen;
-    private static double _changed;
-    private static Vector2 _tappedAt;
-    private static double _tapped;
-    private static int _wheeled;
-    private static readonly List<(Vector2 From, Vector2 To, double Until)> _gone = [];
+    private static Vector2 s_at;
+    private static Seen s_seen;
+    private static double s_changed;
+    private static Vector2 s_tappedAt;
+    private static double s_tapped;
+    private static int s_wheeled;
+    private static readonly List<(Vector2 From, Vector2 To, double Until)> s_gone = [];
 
     /// <summary>
     /// What was seen under the pointer. The same text on another button counts as another button, except in a list,
@@ -32,72 +32,72 @@ internal static class Sight
     }
 
     /// <summary>Whether the button under the pointer is too new to take a tap.</summary>
-    public static bool IsUnread => Clock.RealNow - _changed < Glance;
+    public static bool IsUnread => Clock.RealNow - s_changed < Glance;
 
     public static void Reset()
     {
-        _at = -Vector2.One;
-        _seen = default;
-        _tappedAt = default;
-        _gone.Clear();
-        _changed = _tapped = double.NegativeInfinity;
-        _wheeled = -2;
+        s_at = -Vector2.One;
+        s_seen = default;
+        s_tappedAt = default;
+        s_gone.Clear();
+        s_changed = s_tapped = double.NegativeInfinity;
+        s_wheeled = -2;
     }
 
     /// <summary>Notes what lies under the pointer. Called in each frame for the resting mouse, and for every touch.</summary>
     public static void Look(Vector2 at)
     {
-        Vector2 before = _at;
-        _at = at;
+        Vector2 before = s_at;
+        s_at = at;
         if (ButtonAt(at) is not { } button)
         {
             return; // something covers the button for a moment; the player has read it before
         }
         Seen now = Read(button);
-        bool same = now.Is(_seen);
-        if (same && (_seen.Awake || !now.Awake))
+        bool same = now.Is(s_seen);
+        if (same && (s_seen.Awake || !now.Awake))
         {
             return; // nothing new; this also holds for buttons that were switched off while an answer was awaited
         }
         bool aimed = !same
-            && (Clock.Frame <= _wheeled + 1 || (at != before && !ReferenceEquals(ButtonAt(before), button) && !TappedNear(at)));
-        _changed = aimed ? double.NegativeInfinity : Clock.RealNow;
-        _seen = now;
+            && (Clock.Frame <= s_wheeled + 1 || (at != before && !ReferenceEquals(ButtonAt(before), button) && !TappedNear(at)));
+        s_changed = aimed ? double.NegativeInfinity : Clock.RealNow;
+        s_seen = now;
     }
 
     /// <summary>Remembers where and when the player has tapped.</summary>
     public static void NoteTap(Vector2 at)
     {
-        (_tappedAt, _tapped) = (at, Clock.RealNow);
-        _gone.Clear(); // by the next tap the player has seen that those buttons are gone
+        (s_tappedAt, s_tapped) = (at, Clock.RealNow);
+        s_gone.Clear(); // by the next tap the player has seen that those buttons are gone
     }
 
     /// <summary>Whether the player has tapped this place a moment ago, give or take the width of a fingertip.</summary>
-    public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
+    public static bool TappedNear(Vector2 at) => Clock.RealNow - s_tapped < Glance && Vector2.Distance(at, s_tappedAt) <= TapGesture.Jitter;
 
     /// <summary>Whether a button at this place has just vanished by itself, so that the press was still meant for it.</summary>
     public static bool HasGone(Vector2 at) =>
-        _gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
+        s_gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
 
     public static void NoteGone(Control button)
     {
-        _gone.RemoveAll(static gone => Clock.RealNow >= gone.Until);
+        s_gone.RemoveAll(static gone => Clock.RealNow >= gone.Until);
         // a player who has just tapped has closed it and goes on elsewhere
-        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance)
+        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - s_tapped >= Glance)
         {
             // the whole area counts, because the rest of the window may move up when the button is gone
-            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed));
+            s_gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed));
         }
     }
 
     /// <summary>Starts the time for reading again: players who keep tapping haven't looked yet.</summary>
-    public static void Wait() => _changed = Clock.RealNow;
+    public static void Wait() => s_changed = Clock.RealNow;
 
     /// <summary>Turning the wheel counts as moving the pointer over the list.</summary>
-    public static void NoteWheel() => _wheeled = Clock.Frame;
+    public static void NoteWheel() => s_wheeled = Clock.Frame;
 
     /// <summary>Looks at the last place again, while the mouse rests.</summary>
-    public static void LookAgain() => Look(_at);
+    public static void LookAgain() => Look(s_at);
 
     /// <summary>Whether all texts of the button, or of its row in a list, are shown. Before that it can't be read.</summary>
     public static bool IsWritten(Node button) => (RowOf(button) ?? button).ActiveBelow<Label>().All(static label => label.IsWritten);

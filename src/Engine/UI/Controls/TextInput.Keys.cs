@@ -19,7 +19,7 @@ public partial class TextInput
     {
         for (int i = 0; i < Input.Events.Count; i++)
         {
-            _focused.Alive()?.Hear(Input.Events[i]);
+            s_focused.Alive()?.Hear(Input.Events[i]);
         }
     }
 

@@ -9,9 +9,9 @@ public partial class TextInput : Control
     internal const float Side = 10;
     private const float Gap = 6;
     private const float Descent = 0.4f;
-    private static readonly Vector2 CaretSize = new(2, 1.5f);
+    private static readonly Vector2 s_caretSize = new(2, 1.5f);
 
-    private static TextInput? _focused;
+    private static TextInput? s_focused;
     [Authored] private string _value = "";
     private string _composed = "";
     private int _composedCaret;
@@ -19,7 +19,7 @@ public partial class TextInput : Control
     private int _anchor;
     private bool _selecting;
 
-    static TextInput() => Loop.Restarted += static () => _focused = null;
+    static TextInput() => Loop.Restarted += static () => s_focused = null;
 
     /// <summary>The greatest number of characters; 0 if there is no limit.</summary>
     public int Limit { get; set; }
@@ -54,9 +54,9 @@ public partial class TextInput : Control
     public override bool Quick => true;
 
     /// <summary>Whether any text field has the focus and receives the keys.</summary>
-    public static bool HasKeyboard => _focused.Alive() != null;
+    public static bool HasKeyboard => s_focused.Alive() != null;
 
-    public bool Focused => ReferenceEquals(_focused, this);
+    public bool Focused => ReferenceEquals(s_focused, this);
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;
 
@@ -83,8 +83,8 @@ public partial class TextInput : Control
         {
             return;
         }
-        _focused.Alive()?.Leave();
-        _focused = this;
+        s_focused.Alive()?.Leave();
+        s_focused = this;
         _caret = _anchor = _value.Length;
         ShowText();
         Refresh(instant: false);
@@ -102,7 +102,7 @@ public partial class TextInput : Control
         if (Focused)
         {
             FinishComposing();
-            _focused = null;
+            s_focused = null;
             _selecting = false;
             TextEntry.Area?.Invoke(null, default);
             Input.LetGo(); // forgets keys that wrote text, and keys whose release only the input method has noticed
@@ -135,18 +135,18 @@ public partial class TextInput : Control
 
     internal static void PressedOutside(Node? pressed)
     {
-        if (_focused == null)
+        if (s_focused == null)
         {
             return;
         }
         for (Node? node = pressed; node != null; node = node.Parent)
         {
-            if (ReferenceEquals(node, _focused.Node))
+            if (ReferenceEquals(node, s_focused.Node))
             {
                 return;
             }
         }
-        _focused.Leave();
+        s_focused.Leave();
     }
 
     protected override void OnShown()
@@ -248,7 +248,7 @@ public partial class TextInput : Control
         Shown.Box.Slide(new Vector2(Shift(at.X, Shown.Place(length).X), 0));
         Canvas canvas = Node.Canvas!;
         Vector2 corner = canvas.ToScreen(Vector2.Transform(at - new Vector2(0, Descent * Shown.FontSize), Shown.Node.ToWorld));
-        TextEntry.Area?.Invoke(corner, CaretSize with { Y = CaretSize.Y * Shown.FontSize } * canvas.Scale);
+        TextEntry.Area?.Invoke(corner, s_caretSize with { Y = s_caretSize.Y * Shown.FontSize } * canvas.Scale);
     }
 
     /// <summary>How far a text that is longer than its field has to move to keep the caret visible.</summary>
@@ -256,6 +256,6 @@ public partial class TextInput : Control
     {
         UIBox view = Shown!.Box;
         return Lines || end <= view.Max.X ? 0
-            : Math.Max(Math.Clamp(view.Offset.X, view.Min.X - caret, view.Max.X - CaretSize.X - caret), view.Max.X - CaretSize.X - end);
+            : Math.Max(Math.Clamp(view.Offset.X, view.Min.X - caret, view.Max.X - s_caretSize.X - caret), view.Max.X - s_caretSize.X - end);
     }
 }

@@ -58,8 +58,8 @@ internal sealed unsafe class AtlasPage : Texture
 internal static class Atlas
 {
     private const int MaxPages = 8;
-    private static readonly List<AtlasPage> Pages = [];
-    private static int _generation;
+    private static readonly List<AtlasPage> s_pages = [];
+    private static int s_generation;
 
     /// <summary>Changes when the atlas was emptied. Everything then has to be drawn into it again.</summary>
     public static int Version { get; private set; }
@@ -85,9 +85,9 @@ internal static class Atlas
     /// <summary>Called before each frame. After a change of the screen all pages are lost and made anew.</summary>
     public static void CheckDevice()
     {
-        if (_generation != Gpu.Generation)
+        if (s_generation != Gpu.Generation)
         {
-            _generation = Gpu.Generation;
+            s_generation = Gpu.Generation;
             Empty();
         }
     }
@@ -101,26 +101,26 @@ internal static class Atlas
         {
             return new AtlasPart(null, 0, 0, width, height);
         }
-        foreach (AtlasPage page in Pages)
+        foreach (AtlasPage page in s_pages)
         {
             if (page.Add(width, height) is { } part)
             {
                 return part;
             }
         }
-        if (Pages.Count == MaxPages)
+        if (s_pages.Count == MaxPages)
         {
             Empty(); // everything that is still shown is drawn again in the next frame
         }
         var fresh = new AtlasPage();
-        Pages.Add(fresh);
+        s_pages.Add(fresh);
         return fresh.Add(width, height)!;
     }
 
     private static void Empty()
     {
-        Pages.ForEach(EngineObject.DestroyNow);
-        Pages.Clear();
+        s_pages.ForEach(EngineObject.DestroyNow);
+        s_pages.Clear();
         Version++;
     }
 }

@@ -89,17 +89,17 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
 /// <summary>All sprites by name, letter case ignored.</summary>
 public static class Sprites
 {
-    private static readonly Dictionary<string, Sprite?> Known = new(StringComparer.OrdinalIgnoreCase);
-    private static readonly Sprite WhiteSprite = new("white", new Vector2(4, 4), static canvas => canvas.Clear(SKColors.White));
+    private static readonly Dictionary<string, Sprite?> s_known = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly Sprite s_whiteSprite = new("white", new Vector2(4, 4), static canvas => canvas.Clear(SKColors.White));
 
-    internal static AtlasPart White => WhiteSprite.At(1);
+    internal static AtlasPart White => s_whiteSprite.At(1);
 
-    public static void Add(Sprite sprite) => Known[sprite.Name] = sprite;
+    public static void Add(Sprite sprite) => s_known[sprite.Name] = sprite;
 
     /// <summary>Adds another name for a sprite.</summary>
-    public static void Add(string name, string drawing) => Known[name] = Get(drawing);
+    public static void Add(string name, string drawing) => s_known[name] = Get(drawing);
 
-    public static bool Has(string name) => Known.GetValueOrDefault(name) != null;
+    public static bool Has(string name) => s_known.GetValueOrDefault(name) != null;
 
     /// <summary>Makes sprites from their names, for names that weren't added.</summary>
     public static Func<string, Sprite?>? Finder { get; set; }
@@ -111,10 +111,10 @@ public static class Sprites
         {
             return null;
         }
-        if (!Known.TryGetValue(name, out Sprite? sprite))
+        if (!s_known.TryGetValue(name, out Sprite? sprite))
         {
             sprite = Finder?.Invoke(name);
-            Known[name] = sprite;
+            s_known[name] = sprite;
             if (sprite == null)
             {
                 EngineLog.Warn($"There is no drawing \"{name}\".");

@@ -6,10 +6,10 @@ namespace Tiv.Engine;
 /// <summary>Draws one canvas with a few calls to the graphics device: one for each atlas page and mask.</summary>
 internal sealed unsafe class UIDrawer
 {
-    private static GpuProgram? _program;
-    private static uint _indices;
-    private static int _indexedQuads;
-    private static int _generation = -1;
+    private static GpuProgram? s_program;
+    private static uint s_indices;
+    private static int s_indexedQuads;
+    private static int s_generation = -1;
 
     private readonly List<UIVertex> _vertices = [];
     private readonly List<Batch> _batches = [];
@@ -38,12 +38,12 @@ internal sealed unsafe class UIDrawer
         }
         Atlas.CheckDevice();
         GL gl = Gpu.GL;
-        if (_generation != Gpu.Generation)
+        if (s_generation != Gpu.Generation)
         {
-            _generation = Gpu.Generation;
-            _program = ShaderSources.Program("windows", "ui.vert", "ui.frag", []);
-            _indices = gl.GenBuffer();
-            _indexedQuads = 0;
+            s_generation = Gpu.Generation;
+            s_program = ShaderSources.Program("windows", "ui.vert", "ui.frag", []);
+            s_indices = gl.GenBuffer();
+            s_indexedQuads = 0;
         }
         BuildAll(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
@@ -52,8 +52,8 @@ internal sealed unsafe class UIDrawer
         gl.Disable(EnableCap.CullFace);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        _program!.Use();
-        _program.Set("screen", App.Resolution);
+        s_program!.Use();
+        s_program.Set("screen", App.Resolution);
         foreach (Canvas canvas in Canvas.All)
         {
             canvas.Drawer.Draw(gl);
@@ -180,7 +180,7 @@ internal sealed unsafe class UIDrawer
             gl.Enable(EnableCap.ScissorTest);
             gl.Scissor((int)batch.Clip.X, (int)batch.Clip.Y, (uint)Math.Max(0, batch.Clip.Z - batch.Clip.X),
                 (uint)Math.Max(0, batch.Clip.W - batch.Clip.Y));
-            _program!.Set("page", 0, batch.Texture?.Handle ?? 0);
+            s_program!.Set("page", 0, batch.Texture?.Handle ?? 0);
             gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Count * 6,
                 DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
         }
@@ -196,13 +196,13 @@ internal sealed unsafe class UIDrawer
         Attribute(0, 2, VertexAttribPointerType.Float, false, 0);
         Attribute(1, 2, VertexAttribPointerType.Float, false, 8);
         Attribute(2, 4, VertexAttribPointerType.UnsignedByte, true, 16);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, s_indices);
         int quads = _vertices.Count / 4;
-        if (quads > _indexedQuads)
+        if (quads > s_indexedQuads)
         {
-            _indexedQuads = Math.Max(quads, Math.Max(1024, _indexedQuads * 2));
-            uint[] indices = new uint[_indexedQuads * 6];
-            for (uint i = 0; i < _indexedQuads; i++)
+            s_indexedQuads = Math.Max(quads, Math.Max(1024, s_indexedQuads * 2));
+            uint[] indices = new uint[s_indexedQuads * 6];
+            for (uint i = 0; i < s_indexedQuads; i++)
             {
                 ((ReadOnlySpan<uint>)[i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]).CopyTo(indices.AsSpan((int)i * 6));
             }

@@ -9,13 +9,13 @@ internal static class LayoutPass
     /// <summary>Differences smaller than this can't be seen and are ignored.</summary>
     private const float Rounding = 0.5f;
 
-    private static int _stamp;
+    private static int s_stamp;
 
     public static void Run(UIBox root, Vector2 size)
     {
         for (int axis = 0; axis < 2; axis++)
         {
-            _stamp++;
+            s_stamp++;
             root.Place(axis, -root.Pivot[axis] * size[axis], size[axis]);
             Children(root, axis);
         }
@@ -24,10 +24,10 @@ internal static class LayoutPass
     /// <summary>Sets the width of a box that no group arranges, and of everything below it. Returns the height that the box needs.</summary>
     public static float Free(UIBox box, float left, float width)
     {
-        _stamp++;
+        s_stamp++;
         box.Place(0, left, width);
         Children(box, 0);
-        _stamp++;
+        s_stamp++;
         return Wanted(box, 1);
     }
 
@@ -41,7 +41,7 @@ internal static class LayoutPass
     /// <summary>The size a box would have if there were space enough.</summary>
     public static float Wanted(UIBox box, int axis)
     {
-        if (box.MeasuredAt == _stamp)
+        if (box.MeasuredAt == s_stamp)
         {
             return box.Measured[axis];
         }
@@ -55,19 +55,19 @@ internal static class LayoutPass
         };
         Vector2 measured = box.Measured;
         measured[axis] = wanted;
-        (box.Measured, box.MeasuredAt) = (measured, _stamp);
+        (box.Measured, box.MeasuredAt) = (measured, s_stamp);
         return wanted;
     }
 
     /// <summary>The size along one axis of a box that hasn't been laid out yet, if its size along the other is given.</summary>
     public static float Natural(UIBox box, int axis, float across)
     {
-        _stamp++;
+        s_stamp++;
         if (axis == 1)
         {
             box.Place(0, 0, across);
             Children(box, 0);
-            _stamp++;
+            s_stamp++;
         }
         return Wanted(box, axis);
     }

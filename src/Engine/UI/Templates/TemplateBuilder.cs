@@ -8,7 +8,7 @@ namespace Tiv.Engine;
 /// <summary>Makes the nodes of one template, all at once or a few at a time.</summary>
 internal sealed partial class TemplateBuilder(string path, UITemplates templates)
 {
-    private static readonly HashSet<string> Containers = ["Row", "Column", "Grid", "Layers", "Object", "Template", "Effect"];
+    private static readonly HashSet<string> s_containers = ["Row", "Column", "Grid", "Layers", "Object", "Template", "Effect"];
     private readonly Stack<IEnumerator> _open = [];
     private readonly List<TemplateScope> _scopes = [];
     private readonly List<Action> _later = [];
@@ -67,7 +67,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             element = Block(kind) is { } block ? Expand(block, element) : Include(element);
         }
-        if (!Containers.Contains(kind) && kind != "Space" && kind != "Bar" && templates.Widget(kind) == null)
+        if (!s_containers.Contains(kind) && kind != "Space" && kind != "Bar" && templates.Widget(kind) == null)
         {
             throw Fault(element, $"There is neither a widget nor a block \"{kind}\".");
         }
@@ -204,7 +204,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         string? size = Text(element, "size");
         box.Wide = Value(element, size != null ? "size" : "width", TemplateValues.Length, Length.Content);
         box.High = Value(element, size != null ? "size" : "height", TemplateValues.Length, Length.Content);
-        if (box.High.Kind == LengthKind.Fixed && size == null && Containers.Contains(element.Name.LocalName))
+        if (box.High.Kind == LengthKind.Fixed && size == null && s_containers.Contains(element.Name.LocalName))
         {
             box.High = Length.AtLeast(box.High.Value); // the row may become higher if its text needs it
         }

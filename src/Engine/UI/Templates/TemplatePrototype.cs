@@ -8,7 +8,7 @@ namespace Tiv.Engine;
 /// </summary>
 internal sealed class TemplatePrototype(string path, XElement root, UITemplates templates)
 {
-    private static Node? _shelf;
+    private static Node? s_shelf;
     private TemplateBuilder? _builder;
     private Node? _holder;
 
@@ -48,11 +48,11 @@ internal sealed class TemplatePrototype(string path, XElement root, UITemplates 
 
     private static Node Shelf()
     {
-        if (_shelf == null)
+        if (s_shelf == null)
         {
-            _shelf = new Node("Templates", null, active: false);
-            Scenes.Keep(_shelf);
+            s_shelf = new Node("Templates", null, active: false);
+            Scenes.Keep(s_shelf);
         }
-        return _shelf;
+        return s_shelf;
     }
 }

@@ -9,8 +9,8 @@ namespace Tiv.Engine;
 internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path, object? record = null)
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-    private static readonly ConcurrentDictionary<(Type, string), MemberInfo?> Members = new();
-    private static readonly ConcurrentDictionary<Type, MemberInfo[]> Wanted = new();
+    private static readonly ConcurrentDictionary<(Type, string), MemberInfo?> s_members = new();
+    private static readonly ConcurrentDictionary<Type, MemberInfo[]> s_wanted = new();
     private readonly HashSet<string> _filled = [];
     private readonly object _target = record ?? owner;
 
@@ -86,7 +86,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     /// <summary>Reports the fields that no element has filled.</summary>
     public void CheckFilled(List<string> faults)
     {
-        foreach (MemberInfo member in Wanted.GetOrAdd(_target.GetType(), FindWanted))
+        foreach (MemberInfo member in s_wanted.GetOrAdd(_target.GetType(), FindWanted))
         {
             if (!_filled.Contains(member.Name) && Get(member) is null)
             {
@@ -153,7 +153,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
 
     private static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
-    private MemberInfo? Find(string name) => Members.GetOrAdd((_target.GetType(), name), static key =>
+    private MemberInfo? Find(string name) => s_members.GetOrAdd((_target.GetType(), name), static key =>
     {
         for (Type? type = key.Item1; type != null; type = type.BaseType)
         {

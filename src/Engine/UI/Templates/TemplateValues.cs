@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 /// <summary>Converts the words used in templates to values.</summary>
 internal static class TemplateValues
 {
-    private static readonly Dictionary<string, Vector2> Places = new()
+    private static readonly Dictionary<string, Vector2> s_places = new()
     {
         ["centre"] = new(0.5f, 0.5f), ["left"] = new(0, 0.5f), ["right"] = new(1, 0.5f), ["top"] = new(0.5f, 1), ["bottom"] = new(0.5f, 0),
         ["top-left"] = new(0, 1), ["top-right"] = new(1, 1), ["bottom-left"] = new(0, 0), ["bottom-right"] = new(1, 0),
@@ -20,7 +20,7 @@ internal static class TemplateValues
         : type == typeof(Vector2) ? Pair(value)
         : System.Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
 
-    public static Vector2? Place(string name) => Places.TryGetValue(name, out Vector2 place) ? place : null;
+    public static Vector2? Place(string name) => s_places.TryGetValue(name, out Vector2 place) ? place : null;
 
     /// <summary>Reads "fill", "content", or the name of a size or space of the theme.</summary>
     public static Length? Length(string name) => name switch

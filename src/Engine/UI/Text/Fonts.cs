@@ -12,15 +12,15 @@ public static class Fonts
     private const float Em = 64;
     private const int Won = 0x20A9;
 
-    private static readonly Rune WideWon = new(0xFFE6); // prices use this sign, but few fonts have it
+    private static readonly Rune s_wideWon = new(0xFFE6); // prices use this sign, but few fonts have it
 
-    private static readonly Dictionary<string, string[]> Families = new()
+    private static readonly Dictionary<string, string[]> s_families = new()
     {
         ["sans"] = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "DejaVu Sans"],
     };
-    private static readonly Dictionary<(string, bool), FontFace> Faces = [];
-    private static readonly Dictionary<(Rune, bool), FontFace?> Others = [];
-    private static readonly HashSet<int> Missing = [];
+    private static readonly Dictionary<(string, bool), FontFace> s_faces = [];
+    private static readonly Dictionary<(Rune, bool), FontFace?> s_others = [];
+    private static readonly HashSet<int> s_missing = [];
 
     /// <summary>Reads the program's own fonts by their file names; null if there is no such file.</summary>
     public static Func<string, ReadOnlyMemory<byte>?> Own { get; set; } = static _ => null;
@@ -30,19 +30,19 @@ public static class Fonts
 
     public static void Use(string family, params string[] names)
     {
-        Families[family] = names;
-        Faces.Clear();
-        Others.Clear();
+        s_families[family] = names;
+        s_faces.Clear();
+        s_others.Clear();
     }
 
     public static string FileName(string family, bool bold) => $"fonts/{family}-{(bold ? "bold" : "regular")}.otf";
 
     internal static FontFace Face(string family, bool bold)
     {
-        if (!Faces.TryGetValue((family, bold), out FontFace? face))
+        if (!s_faces.TryGetValue((family, bold), out FontFace? face))
         {
             face = new FontFace(OwnFace(family, bold) ?? InstalledFace(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal));
-            Faces[(family, bold)] = face;
+            s_faces[(family, bold)] = face;
         }
         return face;
     }
@@ -58,7 +58,7 @@ public static class Fonts
     }
 
     private static SKTypeface InstalledFace(string family, SKFontStyle style) =>
-        Families.GetValueOrDefault(family, [])
+        s_families.GetValueOrDefault(family, [])
             .Select(name => SKFontManager.Default.MatchFamily(name, style))
             .FirstOrDefault(static found => found != null)
         ?? SKFontManager.Default.MatchCharacter(null, style, null, 'A') ?? SKTypeface.Default;
@@ -70,7 +70,7 @@ public static class Fonts
         {
             return wanted;
         }
-        if (!Others.TryGetValue((character, bold), out FontFace? other))
+        if (!s_others.TryGetValue((character, bold), out FontFace? other))
         {
             FontFace usual = Face("sans", bold);
             if (usual.Glyph(character) != 0)
@@ -83,8 +83,8 @@ public static class Fonts
                 SKTypeface? found = SKFontManager.Default.MatchCharacter(null, style, null, character.Value);
                 other = found != null ? new FontFace(found) : null;
             }
-            Others[(character, bold)] = other;
-            if (other == null && Missing.Add(character.Value >> 8))
+            s_others[(character, bold)] = other;
+            if (other == null && s_missing.Add(character.Value >> 8))
             {
                 EngineLog.Warn($"No font on this computer can write \"{character}\". Please install one for that script.");
             }
@@ -116,7 +116,7 @@ public static class Fonts
         {
             if (!_glyphs.TryGetValue(character, out ushort glyph))
             {
-                _glyphs[character] = glyph = _measure.GetGlyph(character == WideWon ? Won : character.Value);
+                _glyphs[character] = glyph = _measure.GetGlyph(character == s_wideWon ? Won : character.Value);
             }
             return glyph;
         }

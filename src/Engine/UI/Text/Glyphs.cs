@@ -11,15 +11,15 @@ internal static class Glyphs
 {
     private const int Shifts = 4;
 
-    private static readonly Dictionary<Key, Glyph> Known = [];
-    private static readonly List<Label> Waiting = [];
-    private static readonly List<GlyphStrip> Strips = []; // only the last one has room left
-    private static int _version = -1;
-    private static bool _paints;
-    private static bool _isNewShown;
-    private static TimeSpan _spent;
+    private static readonly Dictionary<Key, Glyph> s_known = [];
+    private static readonly List<Label> s_waiting = [];
+    private static readonly List<GlyphStrip> s_strips = []; // only the last one has room left
+    private static int s_version = -1;
+    private static bool s_paints;
+    private static bool s_isNewShown;
+    private static TimeSpan s_spent;
 
-    static Glyphs() => Loop.Join(FramePhase.Layout, static () => _spent = TimeSpan.Zero);
+    static Glyphs() => Loop.Join(FramePhase.Layout, static () => s_spent = TimeSpan.Zero);
 
     /// <summary>How long painting new glyphs may take in each frame. Texts that aren't finished wait for the next frame.</summary>
     public static TimeSpan TimeEachFrame { get; set; } = TimeSpan.MaxValue;
@@ -39,20 +39,20 @@ internal static class Glyphs
         var key = new Key(face, id, pixels, outline, shift);
         if (!IsKnown(key, out Glyph glyph))
         {
-            if (!_paints)
+            if (!s_paints)
             {
                 return null;
             }
             glyph = Paint(key);
         }
-        foreach (GlyphStrip strip in Strips)
+        foreach (GlyphStrip strip in s_strips)
         {
-            _isNewShown |= strip.Holds(glyph.Part);
+            s_isNewShown |= strip.Holds(glyph.Part);
         }
         return glyph;
     }
 
-    public static void Await(Label text) => Waiting.Add(text);
+    public static void Await(Label text) => s_waiting.Add(text);
 
     /// <summary>
     /// Paints the glyphs for which the texts of a canvas wait, front texts first. True if any were painted, so that the
@@ -60,22 +60,22 @@ internal static class Glyphs
     /// </summary>
     public static bool PaintAwaited()
     {
-        int left = Waiting.Count;
+        int left = s_waiting.Count;
         long start = Stopwatch.GetTimestamp();
-        TimeSpan before = _spent;
-        _paints = true;
-        while (left > 0 && _spent <= TimeEachFrame)
+        TimeSpan before = s_spent;
+        s_paints = true;
+        while (left > 0 && s_spent <= TimeEachFrame)
         {
-            Waiting[--left].DrawAgain();
-            _spent = before + Stopwatch.GetElapsedTime(start);
+            s_waiting[--left].DrawAgain();
+            s_spent = before + Stopwatch.GetElapsedTime(start);
         }
-        _paints = false;
-        bool painted = left < Waiting.Count;
+        s_paints = false;
+        bool painted = left < s_waiting.Count;
         while (left > 0)
         {
-            Waiting[--left].Refit();
+            s_waiting[--left].Refit();
         }
-        Waiting.Clear();
+        s_waiting.Clear();
         return painted;
     }
 
@@ -95,37 +95,37 @@ internal static class Glyphs
     /// <summary>Sends all new glyphs to the graphics device, as soon as a text uses any of them.</summary>
     public static void HandOver()
     {
-        if (_isNewShown)
+        if (s_isNewShown)
         {
-            _isNewShown = false;
-            Strips.ForEach(static strip => strip.HandOver());
-            Forget(Math.Max(0, Strips.Count - 1)); // removes none if the atlas was emptied meanwhile
+            s_isNewShown = false;
+            s_strips.ForEach(static strip => strip.HandOver());
+            Forget(Math.Max(0, s_strips.Count - 1)); // removes none if the atlas was emptied meanwhile
         }
     }
 
     private static bool IsKnown(in Key key, out Glyph glyph)
     {
-        if (_version != Atlas.Version)
+        if (s_version != Atlas.Version)
         {
-            Known.Clear();
-            Forget(Strips.Count);
-            _version = Atlas.Version;
+            s_known.Clear();
+            Forget(s_strips.Count);
+            s_version = Atlas.Version;
         }
-        return Known.TryGetValue(key, out glyph);
+        return s_known.TryGetValue(key, out glyph);
     }
 
     private static void Forget(int strips)
     {
-        Strips.GetRange(0, strips).ForEach(static strip => strip.Dispose());
-        Strips.RemoveRange(0, strips);
+        s_strips.GetRange(0, strips).ForEach(static strip => strip.Dispose());
+        s_strips.RemoveRange(0, strips);
     }
 
     private static Glyph Paint(in Key key)
     {
         Glyph glyph = Paint(key.Face, key.Id, key.Size / 4f, key.Outline / 4f, key.Shift / (float)Shifts);
-        if (_version == Atlas.Version) // if not, the atlas was full and has been emptied, and all visible texts will ask again
+        if (s_version == Atlas.Version) // if not, the atlas was full and has been emptied, and all visible texts will ask again
         {
-            Known[key] = glyph;
+            s_known[key] = glyph;
         }
         return glyph;
     }
@@ -149,9 +149,9 @@ internal static class Glyphs
         int width = Math.Min((int)MathF.Ceiling(box.Right) - left, AtlasPage.Largest);
         int height = Math.Min((int)MathF.Ceiling(box.Bottom) - top, AtlasPage.Largest);
         AtlasPart? part;
-        while ((part = Strips.Count == 0 ? null : Strips[^1].Add(width, height, Draw)) == null)
+        while ((part = s_strips.Count == 0 ? null : s_strips[^1].Add(width, height, Draw)) == null)
         {
-            Strips.Add(new GlyphStrip(height));
+            s_strips.Add(new GlyphStrip(height));
         }
         return new Glyph(part, new Vector2(left, -(top + height)));
 

@@ -14,7 +14,7 @@ public static class RichText
 {
     private const char Less = '\uE03C';
 
-    private static readonly Dictionary<string, Color> Names = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, Color> s_names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = Color.White, ["black"] = Color.Black, ["red"] = new(1, 0, 0),
         ["green"] = new(0, 0.5f, 0), ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 0.92f, 0.016f),
@@ -94,5 +94,5 @@ public static class RichText
     }
 
     private static bool TryColor(ReadOnlySpan<char> text, out Color color) =>
-        Color.TryParse(text, out color) || Names.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out color);
+        Color.TryParse(text, out color) || s_names.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out color);
 }

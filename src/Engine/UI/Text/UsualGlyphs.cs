@@ -8,22 +8,22 @@ internal static class UsualGlyphs
 {
     private const string Digits = "0123456789,.:/%+-";
     private const string Letters = "etaoinsrhldcumfpgwybvkxjqz'!?()ABCDEFGHIJKLMNOPQRSTUVWXYZ";
-    private static readonly TimeSpan TimeEachFrame = TimeSpan.FromMilliseconds(2);
+    private static readonly TimeSpan s_timeEachFrame = TimeSpan.FromMilliseconds(2);
 
-    private static IEnumerator<Rune>? _left;
-    private static (float Scale, int Version) _for;
+    private static IEnumerator<Rune>? s_left;
+    private static (float Scale, int Version) s_for;
 
     public static void Paint(float scale)
     {
-        if (_for != (scale, Atlas.Version))
+        if (s_for != (scale, Atlas.Version))
         {
-            _for = (scale, Atlas.Version);
-            _left = PaintAll(scale).GetEnumerator();
+            s_for = (scale, Atlas.Version);
+            s_left = PaintAll(scale).GetEnumerator();
         }
         long start = Stopwatch.GetTimestamp();
-        while (_left != null && Stopwatch.GetElapsedTime(start) < TimeEachFrame)
+        while (s_left != null && Stopwatch.GetElapsedTime(start) < s_timeEachFrame)
         {
-            _left = _left.MoveNext() ? _left : null;
+            s_left = s_left.MoveNext() ? s_left : null;
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class Drawings
     /// <summary>The share of a book cover that its motif fills, and where the motif lies.</summary>
     private const float OnCover = 0.42f;
     private static readonly SKPoint s_cover = new(23.8f, 14);
-    private static readonly SKColor Seam = new(0x15, 0x0F, 0x13);
+    private static readonly SKColor s_seam = new(0x15, 0x0F, 0x13);
 
     private readonly Dictionary<string, Drawing> _things = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Drawing> _skills = new(StringComparer.OrdinalIgnoreCase);
@@ -157,12 +157,12 @@ public sealed class Drawings
         {
             if (facet.Kind == FacetKind.Line)
             {
-                canvas.Line(facet.Shape, Seam, facet.Width + 3.6f);
+                canvas.Line(facet.Shape, s_seam, facet.Width + 3.6f);
             }
             else if (facet.Kind == FacetKind.Cut)
             {
-                canvas.Fill(facet.Shape, Seam);
-                canvas.Line(facet.Shape, Seam, 5);
+                canvas.Fill(facet.Shape, s_seam);
+                canvas.Line(facet.Shape, s_seam, 5);
             }
         }
         foreach (Facet facet in drawing.Facets)
@@ -176,7 +176,7 @@ public sealed class Drawings
             canvas.Fill(facet.Shape, colour);
             if (facet.Kind == FacetKind.Cut)
             {
-                canvas.Line(facet.Shape, Seam, 1.3f);
+                canvas.Line(facet.Shape, s_seam, 1.3f);
             }
         }
     }

@@ -40,7 +40,7 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), new Color(0.82f, 0.82f, 0.82f).Sk());
             canvas.Save();
             canvas.ClipRect(SKRect.Create(0, 0, 24, 8));
-            canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), White.Sk());
+            canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), s_white.Sk());
             canvas.Restore();
         });
     }
@@ -67,24 +67,24 @@ internal sealed partial class ThemeArt
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             using SKShader light = SKShader.CreateRadialGradient(new SKPoint(20, 14), 76,
-                [White.Sk(0.48f), White.Sk(0.1f)], SKShaderTileMode.Clamp);
+                [s_white.Sk(0.48f), s_white.Sk(0.1f)], SKShaderTileMode.Clamp);
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), light);
         });
-        Add("slot.frame", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), White.Sk(0.55f), 2));
-        Add("slot.bright", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), White.Sk(), 2));
+        Add("slot.frame", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), s_white.Sk(0.55f), 2));
+        Add("slot.bright", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), s_white.Sk(), 2));
         Add("slot.selected", 72, 72, 12, canvas =>
         {
             using SKShader shell = Nacre(72, 72);
             canvas.Line(Ink.Round(-1, -1, 74, 74, 9.5f), shell, 3);
         }, new Sides(4));
         // For pictures, which have square corners.
-        Add("picture.frame", 16, 16, 4, canvas => canvas.Line(Ink.Round(1, 1, 14, 14, 0), White.Sk(), 2));
+        Add("picture.frame", 16, 16, 4, canvas => canvas.Line(Ink.Round(1, 1, 14, 14, 0), s_white.Sk(), 2));
         Add("slot.shade", 72, 72, 10, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
         Add("seed", 8, 10, 0, canvas =>
         {
             canvas.Translate(4, 5);
             canvas.Scale(1.35f);
-            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("seed")), White.Sk());
+            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("seed")), s_white.Sk());
         });
     }
 
@@ -101,15 +101,15 @@ internal sealed partial class ThemeArt
         });
         Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
         Add("bubble.tip", 14, 7, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M0 0H14L7 7Z"), C("lacquer.base", 0.9f)));
-        Add("disc", 256, 256, 0, canvas => canvas.Fill(Ink.Circle(128, 128, 127), White.Sk()));
-        Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), White.Sk(0.9f), 3));
-        Add("glow.circle", 340, 340, 0, canvas => canvas.Line(Ink.Circle(170, 170, 165), White.Sk(0.9f), 3));
+        Add("disc", 256, 256, 0, canvas => canvas.Fill(Ink.Circle(128, 128, 127), s_white.Sk()));
+        Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), s_white.Sk(0.9f), 3));
+        Add("glow.circle", 340, 340, 0, canvas => canvas.Line(Ink.Circle(170, 170, 165), s_white.Sk(0.9f), 3));
         Add("glow.star", 64, 64, 0,
-            canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), White.Sk()));
+            canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), s_white.Sk()));
         Add("soft", 64, 64, 0, canvas =>
         {
             using SKShader light = SKShader.CreateRadialGradient(new SKPoint(32, 32), 32,
-                [White.Sk(), White.Sk(0)], SKShaderTileMode.Clamp);
+                [s_white.Sk(), s_white.Sk(0)], SKShaderTileMode.Clamp);
             canvas.Fill(Ink.Circle(32, 32, 32), light);
         });
     }

@@ -26,18 +26,18 @@ internal sealed partial class ThemeArt
         Add("stick.base", 116, 116, 0, canvas =>
         {
             canvas.Fill(Ink.Circle(58, 58, 56), C("lacquer.base", 0.3f));
-            canvas.Line(Ink.Circle(58, 58, 56), White.Sk(0.4f), 1.4f);
+            canvas.Line(Ink.Circle(58, 58, 56), s_white.Sk(0.4f), 1.4f);
             foreach (string key in (string[])["M53 9L55.5 19L58 12L60.5 19L63 9", "M9.5 63L14 53L18.5 63M11.2 59.5H16.8",
                 "M62 98.8C61 97 54 96.2 54 99.4C54 102.6 62 101.4 62 104.6C62 107.8 54.5 107.3 53.7 105",
                 "M98.5 53V63H101.5C107.5 63 107.5 53 101.5 53Z"])
             {
-                canvas.Line(SKPath.ParseSvgPathData(key), White.Sk(0.75f), 1.8f); // W, A, S, D: the keys that move the character
+                canvas.Line(SKPath.ParseSvgPathData(key), s_white.Sk(0.75f), 1.8f); // W, A, S, D: the keys that move the character
             }
         });
         Add("stick.knob", 46, 46, 0, canvas =>
         {
-            canvas.Fill(Ink.Circle(23, 23, 22), White.Sk(0.34f));
-            canvas.Line(Ink.Circle(23, 23, 22), White.Sk(0.5f), 1.2f);
+            canvas.Fill(Ink.Circle(23, 23, 22), s_white.Sk(0.34f));
+            canvas.Line(Ink.Circle(23, 23, 22), s_white.Sk(0.5f), 1.2f);
         });
         Add("portrait", 76, 76, 0, canvas =>
         {
@@ -77,7 +77,7 @@ internal sealed partial class ThemeArt
                     }
                     else
                     {
-                        canvas.Line(Ink.Circle(half, half, half - 3.5f), White.Sk(0.28f * alpha), 1.3f);
+                        canvas.Line(Ink.Circle(half, half, half - 3.5f), s_white.Sk(0.28f * alpha), 1.3f);
                     }
                     if (sign.Length > 0)
                     {

@@ -10,16 +10,16 @@ internal sealed partial class ThemeArt
     {
         Pattern("poison", 22, (canvas, x) =>
         {
-            canvas.Fill(Ink.Circle(x + 7, 10, 2.4f), White.Sk(0.45f));
-            canvas.Fill(Ink.Circle(x + 18, 5, 2.4f), White.Sk(0.45f));
+            canvas.Fill(Ink.Circle(x + 7, 10, 2.4f), s_white.Sk(0.45f));
+            canvas.Fill(Ink.Circle(x + 18, 5, 2.4f), s_white.Sk(0.45f));
         });
         Pattern("bleed", 26, (canvas, x) =>
             canvas.Fill(Path($"M{x} 0H{x + 8}L{x + 4} 8ZM{x + 13} 0H{x + 21}L{x + 17} 12Z"), Engine.Color.Parse("#3A0A14").Sk(0.6f)));
         Pattern("burn", 12, (canvas, x) =>
             canvas.Fill(Path($"M{x} 15Q{x + 6} 10.5 {x + 6} 2Q{x + 10} 9 {x + 12} 15Z"), Engine.Color.Parse("#FFE3A0").Sk(0.6f)));
         Pattern("stone", 22, (canvas, x) => canvas.Line(Path($"M{x + 4} 0L{x + 10} 7.5L{x + 6} 15"), SKColors.Black.WithAlpha(102), 1.6f));
-        Pattern("pollution", 16, (canvas, x) => canvas.Line(Path($"M{x} 0L{x + 8} 15L{x + 16} 0"), White.Sk(0.4f), 1.4f));
-        Pattern("frost", 15, (canvas, x) => canvas.Line(Path($"M{x + 7} 3V12M{x + 2} 7.5H{x + 12}"), White.Sk(0.8f), 1.6f));
+        Pattern("pollution", 16, (canvas, x) => canvas.Line(Path($"M{x} 0L{x + 8} 15L{x + 16} 0"), s_white.Sk(0.4f), 1.4f));
+        Pattern("frost", 15, (canvas, x) => canvas.Line(Path($"M{x + 7} 3V12M{x + 2} 7.5H{x + 12}"), s_white.Sk(0.8f), 1.6f));
         Pattern("quarters", 49.5f, (canvas, x) => canvas.Line(Path($"M{x + 49.5f} 1V14"), C("lacquer.ink", 0.45f), 1));
 
         static void Pattern(string name, float step, Action<SKCanvas, float> draw) => Add($"bar.{name}", 198, 15, 0, canvas =>
@@ -77,7 +77,7 @@ internal sealed partial class ThemeArt
         Add("slot.new", 18, 18, 0, canvas =>
         {
             canvas.Fill(Path($"M0 0H12Q18 0 18 6V18Z"), C("badge"));
-            canvas.Fill(Ink.Circle(12.2f, 5.8f, 2.2f), White.Sk());
+            canvas.Fill(Ink.Circle(12.2f, 5.8f, 2.2f), s_white.Sk());
         });
         Add("slot.action", 56, 20, 0, canvas => canvas.Fill(Ink.Round(0, 0, 56, 20, 0), C("lacquer.ink", 0.82f)));
         // Letters on equipment: worn now, or part of the set that isn't worn.
@@ -115,7 +115,7 @@ internal sealed partial class ThemeArt
             {
                 canvas.Fill(Ink.Round(0, 0, width, 11.5f, 5.75f), C("lacquer.ink"));
                 canvas.Fill(Ink.Round(1, 1, width - 2, 9.5f, 4.75f), Engine.Color.Lerp(theme.Color("lacquer.ink"), frame, 0.28f).Sk());
-                SKColor light = Engine.Color.Lerp(frame, White, 0.25f).Sk();
+                SKColor light = Engine.Color.Lerp(frame, s_white, 0.25f).Sk();
                 float x = 3.125f;
                 foreach (char sign in signs)
                 {
@@ -138,7 +138,7 @@ internal sealed partial class ThemeArt
     {
         Add("badge", 15, 15, 0, canvas => Badge(canvas, 15));
         Add("badge.count", 21, 21, 10, canvas => Badge(canvas, 21)); // stretches with its number
-        Add("chip", 24, 18, 9, canvas => canvas.Fill(Ink.Round(0, 0, 24, 18, 9), White.Sk()));
+        Add("chip", 24, 18, 9, canvas => canvas.Fill(Ink.Round(0, 0, 24, 18, 9), s_white.Sk()));
         Add("dot", 8, 8, 0, canvas => canvas.Fill(Ink.Circle(4, 4, 2.6f), C("lacquer.thumb")));
         Add("dot.on", 8, 8, 0, canvas => canvas.Fill(Ink.Circle(4, 4, 4), C("text.value")));
         Add("task", 48, 48, 10, canvas =>
@@ -153,6 +153,6 @@ internal sealed partial class ThemeArt
     {
         canvas.Fill(Ink.Round(0, 0, size, size, size / 2), C("lacquer.ink"));
         canvas.Fill(Ink.Round(1.5f, 1.5f, size - 3, size - 3, size / 2 - 1.5f), C("badge"));
-        canvas.Line(Path($"M{size / 2 - 2} 3.6H{size / 2 + 2}"), White.Sk(0.45f), 1);
+        canvas.Line(Path($"M{size / 2 - 2} 3.6H{size / 2 + 2}"), s_white.Sk(0.45f), 1);
     }
 }

@@ -8,7 +8,7 @@ namespace Tiv.Engine;
 /// </summary>
 internal sealed partial class ThemeArt(Theme theme)
 {
-    private static readonly Color White = Engine.Color.White;
+    private static readonly Color s_white = Engine.Color.White;
     private readonly (float At, Color Color)[] _nacre = theme.Nacre;
 
     public void Register()
@@ -121,7 +121,7 @@ internal sealed partial class ThemeArt(Theme theme)
         {
             float y = i * 280f / Count;
             canvas.Fill(Ink.Round(1, y - 1, 398, 1, 0), SKColors.Black.WithAlpha(56));
-            canvas.Fill(Ink.Round(1, y, 398, 1, 0), White.Sk(0.035f));
+            canvas.Fill(Ink.Round(1, y, 398, 1, 0), s_white.Sk(0.035f));
         }
         canvas.Line(Ink.Round(0.5f, 0.5f, 399, 279, 7.5f), C("lacquer.ink", 0.8f), 1);
     }
@@ -163,7 +163,7 @@ internal sealed partial class ThemeArt(Theme theme)
         using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base")));
         canvas.Fill(shape, ground);
         canvas.Line(Ink.Round(0.5f, 0.5f, size - 1, size - 1, radius - 0.5f), C("lacquer.ink", 0.9f), 1);
-        canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), White.Sk(0.1f), 1);
+        canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), s_white.Sk(0.1f), 1);
         if (!inlay)
         {
             return;
@@ -198,7 +198,7 @@ internal sealed partial class ThemeArt(Theme theme)
                 {
                     return;
                 }
-                canvas.Fill(Ink.Round(8, 1, 40, 1, 0.5f), White.Sk(0.22f));
+                canvas.Fill(Ink.Round(8, 1, 40, 1, 0.5f), s_white.Sk(0.22f));
                 using SKShader shell = Nacre(56, 40);
                 canvas.Line(Ink.Scooped(4.5f, 4.5f, 47, 31, 5), shell, 1, kind == "plain" ? 0.16f : 0.5f);
                 if (state == "hover")
@@ -225,7 +225,7 @@ internal sealed partial class ThemeArt(Theme theme)
                 }
                 else
                 {
-                    canvas.Line(ring, White.Sk(state == "off" ? 0.12f : 0.28f), 1.2f);
+                    canvas.Line(ring, s_white.Sk(state == "off" ? 0.12f : 0.28f), 1.2f);
                 }
             });
         }

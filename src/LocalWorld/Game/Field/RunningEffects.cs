@@ -9,7 +9,7 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>Value of the table for effects that all players see while they last.</summary>
     private const int SeenByAll = 2;
 
-    private static readonly EEffectOptionType[] Wounds =
+    private static readonly EEffectOptionType[] s_wounds =
     [
         EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn,
     ];
@@ -128,7 +128,7 @@ internal sealed class RunningEffects(Fighter fighter)
         if (_second > 1 - seconds / 2) // the sum of ten tenths is a little less than 1
         {
             _second = 0;
-            int share = Wounds.Sum(Sum);
+            int share = s_wounds.Sum(Sum);
             if (share > 0)
             {
                 share /= fighter is Monster { IsBoss: true } ? LessForBosses : 1;

@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a creature can drop.</summary>
 internal sealed class DropList
 {
-    private static readonly (string Column, int OneIn)[] Chances =
+    private static readonly (string Column, int OneIn)[] s_chances =
         [("OneIn5", 5), ("OneIn20", 20), ("GearOneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
     private readonly List<Goods> _always;
     private readonly List<(int OneIn, List<Goods> Things)> _chances;
@@ -12,7 +12,7 @@ internal sealed class DropList
     {
         Gold = (int)WorldText.Number(row["Gold"]);
         _always = WorldText.Things(row["Always"]);
-        _chances = [.. Chances.Select(chance => (chance.OneIn, WorldText.Things(row[chance.Column])))];
+        _chances = [.. s_chances.Select(chance => (chance.OneIn, WorldText.Things(row[chance.Column])))];
     }
 
     public int Gold { get; }

@@ -6,7 +6,7 @@ internal sealed class Purchases
     public const int Daily = 1;
     private const int Weekly = 2, Monthly = 3;
     private const int DaysAWeek = 7, TurnsAt = 5;
-    private static readonly DateTime FirstMonday = new(1970, 1, 5);
+    private static readonly DateTime s_firstMonday = new(1970, 1, 5);
 
     public int Count { get; set; }
 
@@ -34,5 +34,5 @@ internal sealed class Purchases
     private static DateTime DateOf(long time) => GameTimer.ServerTimeToDateTime(time).AddHours(-TurnsAt).Date;
     private static long SecondsUntil(DateTime day) => GameTimer.LocalToServerTime(day.AddHours(TurnsAt)) - ServerClock.Now;
 
-    private static int Day(DateTime date) => (date - FirstMonday).Days;
+    private static int Day(DateTime date) => (date - s_firstMonday).Days;
 }

@@ -8,7 +8,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     /// <summary>Seconds before the set of equipment can be changed again. A little less than in the client, whose pause begins earlier.</summary>
     private const double SetRest = 9;
 
-    private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
+    private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] s_pairs =
     [
         (EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R),
         (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R),
@@ -207,7 +207,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_INVALID_ITEM;
         }
         if (slot is < 0 or >= Character.Slots
-            || !(row.Equip_Slot == (EItemEquipSlot)slot || Pairs.Contains((row.Equip_Slot, (EItemEquipSlot)slot))))
+            || !(row.Equip_Slot == (EItemEquipSlot)slot || s_pairs.Contains((row.Equip_Slot, (EItemEquipSlot)slot))))
         {
             return Protocol.ErrorCode.ERR_NO_ITEM_TYPE;
         }

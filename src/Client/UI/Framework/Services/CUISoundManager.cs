@@ -4,7 +4,7 @@ namespace Tiv;
 [Lasts(Life.Program)]
 internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 {
-    private static readonly string[] Clips =
+    private static readonly string[] s_clips =
     [
         "UI_Click", "UI_QuestStart", "UI_QuestDone", "UI_Equip", "UI_Unequip", "UI_Notice", "UI_Open",
         "Alarm_Potion", "Alarm_Health", "Alarm_Bag", "Alarm_Attack_1", "Alarm_Match", "Alarm_Attack_2", "Alarm_Attack_3", "Alarm_Attack_4",
@@ -72,7 +72,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         });
     }
 
-    private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{Clips[(int)type]}");
+    private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{s_clips[(int)type]}");
 
     /// <summary>Plays a sound. If the same sound has already started in this frame, it isn't played twice: it would only be louder.</summary>
     private uint PlaySound(Sound sound, bool loop, float share)
