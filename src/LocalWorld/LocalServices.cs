@@ -76,7 +76,7 @@ internal sealed class LocalServices : IDisposable
                 SaveFile = SaveFile,
                 // loaded on a thread of its own, so that its tables keep untranslated names
                 Data = () =>
-                    Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(),
+                    Task.Factory.StartNew(() => GameData.Read(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(),
                 Character = character,
                 Crowd = crowd,
                 Stepped = stepped,

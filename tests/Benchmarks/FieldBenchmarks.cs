@@ -17,7 +17,7 @@ public class FieldBenchmarks
     {
         string content = ContentFolder.Find();
         Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
-        _world = new World(new WorldOptions { UnwrapKey = "", Data = () => new GameData(content), Crowd = true, Seed = 1 }, new SignIns());
+        _world = new World(new WorldOptions { UnwrapKey = "", Data = () => GameData.Read(content), Crowd = true, Seed = 1 }, new SignIns());
         Run(() =>
         {
             Zone zone = _world.Get<Field>().Zone(1)!;
@@ -44,7 +44,7 @@ public class FieldBenchmarks
     });
 
     [Benchmark]
-    public object ReadData() => new GameData(ContentFolder.Find());
+    public object ReadData() => GameData.Read(ContentFolder.Find());
 
     private void Run(Action work)
     {

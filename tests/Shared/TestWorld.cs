@@ -12,7 +12,7 @@ internal sealed class TestWorld : IDisposable
 
     /// <summary>Read on a thread of its own, as in the game, so that names stay untranslated keys.</summary>
     private static readonly Lazy<GameData> s_data = new(static () =>
-        Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
+        Task.Factory.StartNew(static () => GameData.Read(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
 
     private GameServer? _server;
 

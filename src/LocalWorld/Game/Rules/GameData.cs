@@ -71,70 +71,37 @@ internal sealed class GameData
     /// <summary>The tables have to be where <see cref="Scenes.Assets"/> finds them.</summary>
     /// <param name="content">Folder with the maps' sources and the world's texts.</param>
     /// <param name="language">Language of the neighbours.</param>
-    public GameData(string content, CLocalization.ELanguage language = CLocalization.ELanguage.English)
+    public static GameData Read(string content, CLocalization.ELanguage language = CLocalization.ELanguage.English)
     {
         NamesStayKeys = true; // only for this thread: the translated names belong to the client
+        return new GameData(content, language);
+    }
+
+    /// <summary>Reads what depends on other tables or on the world's texts. All other tables are read where they are declared.</summary>
+    private GameData(string content, CLocalization.ELanguage language)
+    {
         Labels labels = TableBuilder.ReadLabels(content);
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 
-        Maps = Rows(new CMapData(), "MapData_New");
-        MapGroups = Rows(new CMapGroup(), "MapGroup");
-        Monsters = Rows(new CMonsterData(), "MonsterData_New");
-        MonsterSkills = Rows(new CMonsterSkillData(), "MonsterSkill_New");
-        Skills = Rows(new CSkillData(), "PlayerSkill_New");
-        Buffs = Rows(new CBuffData(), "Buff_New");
-        Effects = Rows(new CEffectData(), "EffectData_New");
-        People = Rows(new CNpcData(), "NpcData");
-        Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
-        Stores = Rows(new CNpcStore(), "NPC_Store");
-        StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
-        Missions = Rows(new CMissionData(), "Mission");
-        Achievements = Rows(new CAchievementData(), "AchievementData");
-        Collections = new CollectionRules();
-        TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
-        TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         var hunts = new CGameTable.CHuntSchedule();
         hunts.Load("Hunt_Schedule");
         Hunts = [.. hunts.Rows];
-        Warps = Rows(new CWarpData(), "WarpList");
-        PointBonuses = Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
-        Weights = Rows(new CBattlePowerData(), "BattlePowerData");
-        Emotes = Rows(new CEmoticon(), "Emoticon");
         Rankings.Load("RankingData");
-        Titles = Rows(new CTitle(), "TitleData");
-        TitleEffects = Rows(new CTitleEffect(), "TitleEffect");
-        TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
-        Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
-        DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
-        SummonGroups = Rows(new CSummonGroupData(), "SummonGroup");
-        Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
-        Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
-        ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
-        Items = ReadItems();
-        DissolvePrices = Rows(new CItemDissolve(), "ItemDissolve").ToDictionary(static row => row.Key, static row => row.Value.Use_Gold);
         Enchants = Pairs(new CItemEnchant(), "ItemEnchant",
             Items.Values.Select(EnchantRules.Groups).SelectMany(static groups => new[] { groups.Normal, groups.Minus }), Levels);
         Souls = Pairs(new CSoulEnchantData(), "SoulEnchant", Items.Values.Select(static item => item.SoulEnchant_GroupID),
             Levels.Select(static level => (byte)level));
-        Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
         EnchantEffects = Pairs(new CItemEnchantData(), "ItemEnchantData", Items.Values.Select(GearEffects.LevelGroup), Levels);
-        GearSets = [.. Rows(new CItemSetGroup(), "ItemSet_Group").Values.OfType<SItemSetGroup>()];
-        GearSetSteps = [.. Rows(new CItemSet(), "ItemSet").Values.OfType<SItemSet>()];
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // the numbers are the same in all languages
-        Pets = new PetTables();
         Dictionary<uint, int> given = Rows(new CItemChangeSourceList(), "ItemChange_SourceList")
             .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup);
         Dictionary<uint, int> wanted = Rows(new CItemChangeTargetList(), "ItemChange_TargetList")
             .ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup);
         ExchangeGroups = (given, wanted);
-        ExchangeCosts = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
-        Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
-        Season = All(new CSeasonpassGroup(), "SeasonpassGroup").First();
-        Planks = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
         EventMissions =
         [
             .. Rows(new CEventNovice()!, "Event_Novice").Values.Select(static row =>
@@ -153,26 +120,12 @@ internal sealed class GameData
                     row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
         ];
         new CSettingsFile(Events).Load("EventConfig");
-        Ponds = [.. All(new CDiceBG(), "Dice_BG")];
-        Stones = All(new CDiceCell(), "Dice_Cell")
-            .GroupBy(static stone => stone.DiceBGIndex)
-            .ToDictionary(static pond => pond.Key, static pond => pond.ToList());
-        Rounds = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
         SEventList[] events = [.. All(new CEventList(), "Event_List")];
         BingoRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_BINGO);
         PairRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_MATCH);
-        Washes = All(new CBingoBG(), "Bingo_BG").ToDictionary(static board => board.BingoBGIndex);
-        Pockets = All(new CBingoReward(), "Bingo_Reward")
-            .GroupBy(static cell => cell.BingoBGIndex)
-            .ToDictionary(static board => board.Key, static board => board.ToList());
-        BingoLines = [.. All(new CBingoLineCheck(), "Bingo_LineCheck")];
-        FinishedWashes = [.. All(new CBingoCoreReward(), "Bingo_GetCoreReward")];
-        Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
         var days = new CAttendance();
         days.Load("Attendance_Korean");
         BoardDays = days.ListContainer.ToLookup(static day => day.Attendance_Group);
-        SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
-        GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
         var store = new CStoreData();
         store.BaseLoad("StoreData_Korean");
         store.Load("StoreData_KRW_Korean");
@@ -181,9 +134,6 @@ internal sealed class GameData
 
         Bank.Load("BankData");
         Lamps.Load("PremiumBuff");
-        LampEffects = [.. All(new CPremiumBuffGroup(), "PremiumBuff_Group").Select(static row => row.Buff_Index)];
-        Wheels = Rows(new CRouletteData()!, "Roulette_Data");
-        WheelRewards = Rows(new CRouletteReward()!, "Roulette_Reward").Values.ToLookup(static row => (row.Reward_Group, row.Tier));
         new CSettingsFile(Auction).Load("AuctionData");
         var categories = new CAuctionCategoryData();
         categories.Load("AuctionCategory");
@@ -192,9 +142,6 @@ internal sealed class GameData
         levels.Load("AuctionLevel");
         AuctionLevels = [.. levels.Rows];
 
-        Profiles = Rows(new CPlayerProfileData(), "PlayerProfile");
-        Quests = Rows(new CQuestData(), "QuestData_New");
-        Players = Rows(new CPlayerData(), "PlayerData_New");
         var playerLevels = new CPlayerLevel();
         playerLevels.Load("PlayerLevel_New");
         foreach (int playerClass in Players.Keys)
@@ -238,110 +185,119 @@ internal sealed class GameData
         Characters = texts.Blocks("characters.txt", CharacterMaker.Words);
     }
 
-    public Dictionary<uint, SMapData> Maps { get; }
-    public Dictionary<uint, SMapGroup> MapGroups { get; }
-    public Dictionary<uint, SMonsterData> Monsters { get; }
-    public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; }
-    public Dictionary<uint, SSkillData> Skills { get; }
-    public Dictionary<uint, SBuffData> Buffs { get; }
-    public Dictionary<uint, SEffectData> Effects { get; }
-    public Dictionary<uint, SNpcData> People { get; }
-    public Dictionary<uint, SObjectDataInteraction> Operables { get; }
-    public Dictionary<uint, SNpcStore> Stores { get; }
-    public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
-    public Dictionary<uint, SMissionData> Missions { get; }
-    public Dictionary<uint, SAchievementData> Achievements { get; }
-    public Dictionary<uint, SWarpData> Warps { get; }
+    public Dictionary<uint, SMapData> Maps { get; } = Rows(new CMapData(), "MapData_New");
+    public Dictionary<uint, SMapGroup> MapGroups { get; } = Rows(new CMapGroup(), "MapGroup");
+    public Dictionary<uint, SMonsterData> Monsters { get; } = Rows(new CMonsterData(), "MonsterData_New");
+    public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; } = Rows(new CMonsterSkillData(), "MonsterSkill_New");
+    public Dictionary<uint, SSkillData> Skills { get; } = Rows(new CSkillData(), "PlayerSkill_New");
+    public Dictionary<uint, SBuffData> Buffs { get; } = Rows(new CBuffData(), "Buff_New");
+    public Dictionary<uint, SEffectData> Effects { get; } = Rows(new CEffectData(), "EffectData_New");
+    public Dictionary<uint, SNpcData> People { get; } = Rows(new CNpcData(), "NpcData");
+    public Dictionary<uint, SObjectDataInteraction> Operables { get; } = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
+    public Dictionary<uint, SNpcStore> Stores { get; } = Rows(new CNpcStore(), "NPC_Store");
+    public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; } = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+    public Dictionary<uint, SMissionData> Missions { get; } = Rows(new CMissionData(), "Mission");
+    public Dictionary<uint, SAchievementData> Achievements { get; } = Rows(new CAchievementData(), "AchievementData");
+    public Dictionary<uint, SWarpData> Warps { get; } = Rows(new CWarpData(), "WarpList");
 
     /// <summary>Bonuses by class and number of points in a stat.</summary>
-    public Dictionary<(EPlayerClass, int), SPlayerAPBonusData> PointBonuses { get; }
-    public PetTables Pets { get; }
+    public Dictionary<(EPlayerClass, int), SPlayerAPBonusData> PointBonuses { get; } =
+        Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
+    public PetTables Pets { get; } = new();
     public WarTables Wars { get; }
-    public CollectionRules Collections { get; }
+    public CollectionRules Collections { get; } = new();
     public List<SHuntSchedule> Hunts { get; }
-    public Dictionary<int, STalentLevelData> TalentLevels { get; }
-    public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
+    public Dictionary<int, STalentLevelData> TalentLevels { get; } =
+        All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
+    public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; } =
+        All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
     public HashSet<uint> Runes { get; }
 
     /// <summary>Groups of items that can be exchanged for each other: by the given item, and by the wanted one.</summary>
     public (Dictionary<uint, int> Given, Dictionary<uint, int> Wanted) ExchangeGroups { get; }
-    public List<SItemChangeCost> ExchangeCosts { get; }
+    public List<SItemChangeCost> ExchangeCosts { get; } = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
     public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
-    public Dictionary<uint, CNpcReward> Gifts { get; }
+    public Dictionary<uint, CNpcReward> Gifts { get; } = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
 
     /// <summary>Dates of the season pass.</summary>
-    public SSeasonpassGroup Season { get; }
-    public List<SSeasonpassAchieve> Planks { get; }
+    public SSeasonpassGroup Season { get; } = All(new CSeasonpassGroup(), "SeasonpassGroup").First();
+    public List<SSeasonpassAchieve> Planks { get; } = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
     public List<EventMission> EventMissions { get; }
 
     /// <summary>The board game: its rules, boards, the cells of each board in order, and the rewards for rounds.</summary>
     public CEventConfig Events { get; } = new();
-    public List<SDiceBG> Ponds { get; }
-    public Dictionary<int, List<SDiceCell>> Stones { get; }
-    public List<SDiceFinishReward> Rounds { get; }
+    public List<SDiceBG> Ponds { get; } = [.. All(new CDiceBG(), "Dice_BG")];
+    public Dictionary<int, List<SDiceCell>> Stones { get; } = All(new CDiceCell(), "Dice_Cell")
+        .GroupBy(static stone => stone.DiceBGIndex)
+        .ToDictionary(static pond => pond.Key, static pond => pond.ToList());
+    public List<SDiceFinishReward> Rounds { get; } = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
 
     /// <summary>Rules of the memory game.</summary>
     public SEventList PairRules { get; }
 
     /// <summary>Bingo: its rules, boards, the contents of their cells, the lines, and the rewards for finished boards.</summary>
     public SEventList BingoRules { get; }
-    public Dictionary<int, SBingoBG> Washes { get; }
-    public Dictionary<int, List<SBingoReward>> Pockets { get; }
-    public List<SBingoLineCheck> BingoLines { get; }
-    public List<SBingoCoreReward> FinishedWashes { get; }
+    public Dictionary<int, SBingoBG> Washes { get; } = All(new CBingoBG(), "Bingo_BG").ToDictionary(static board => board.BingoBGIndex);
+    public Dictionary<int, List<SBingoReward>> Pockets { get; } = All(new CBingoReward(), "Bingo_Reward")
+        .GroupBy(static cell => cell.BingoBGIndex)
+        .ToDictionary(static board => board.Key, static board => board.ToList());
+    public List<SBingoLineCheck> BingoLines { get; } = [.. All(new CBingoLineCheck(), "Bingo_LineCheck")];
+    public List<SBingoCoreReward> FinishedWashes { get; } = [.. All(new CBingoCoreReward(), "Bingo_GetCoreReward")];
 
     /// <summary>Attendance boards, and the rewards of their days.</summary>
-    public Dictionary<int, SAttendanceGroupSet> Boards { get; }
+    public Dictionary<int, SAttendanceGroupSet> Boards { get; } = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
     public ILookup<int, SAttendance> BoardDays { get; }
-    public Dictionary<uint, CSavedMoney> SavedMoney { get; }
-    public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
+    public Dictionary<uint, CSavedMoney> SavedMoney { get; } = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
+    public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; } = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
     public CBankData Bank { get; } = new();
     public CPremiumBuff Lamps { get; } = new();
-    public uint[] LampEffects { get; }
-    public Dictionary<uint, SRouletteData> Wheels { get; }
-    public ILookup<(int Group, int Tier), SRouletteReward> WheelRewards { get; }
+    public uint[] LampEffects { get; } = [.. All(new CPremiumBuffGroup(), "PremiumBuff_Group").Select(static row => row.Buff_Index)];
+    public Dictionary<uint, SRouletteData> Wheels { get; } = Rows(new CRouletteData()!, "Roulette_Data");
+    public ILookup<(int Group, int Tier), SRouletteReward> WheelRewards { get; } =
+        Rows(new CRouletteReward()!, "Roulette_Reward").Values.ToLookup(static row => (row.Reward_Group, row.Tier));
     public CAuctionData Auction { get; } = new();
     public ILookup<(int Main, int Sub), SAuctionCategoryData> AuctionCategories { get; }
     public List<SAuctionLevel> AuctionLevels { get; }
 
     /// <summary>What neighbours sell at the markets.</summary>
     public List<OfferRow> Offers { get; }
-    public Dictionary<int, SBattlePowerData> Weights { get; }
-    public Dictionary<uint, SItemData> Items { get; }
-    public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<int, SBattlePowerData> Weights { get; } = Rows(new CBattlePowerData(), "BattlePowerData");
+    public Dictionary<uint, SItemData> Items { get; } = ReadItems();
+    public Dictionary<int, SEmoticon> Emotes { get; } = Rows(new CEmoticon(), "Emoticon");
     public CRankingData Rankings { get; } = new();
-    public Dictionary<uint, STitle> Titles { get; }
-    public Dictionary<uint, STitleEffect> TitleEffects { get; }
+    public Dictionary<uint, STitle> Titles { get; } = Rows(new CTitle(), "TitleData");
+    public Dictionary<uint, STitleEffect> TitleEffects { get; } = Rows(new CTitleEffect(), "TitleEffect");
 
     /// <summary>Rewards for a number of titles.</summary>
-    public Dictionary<uint, STitleRegister> TitleSteps { get; }
-    public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
-    public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
-    public Dictionary<uint, SSummonGroupData> SummonGroups { get; }
-    public List<SItemCompose> Composing { get; }
+    public Dictionary<uint, STitleRegister> TitleSteps { get; } = Rows(new CTitleRegister(), "TitleRegister");
+    public Dictionary<uint, SMapDataDungeon> Dungeons { get; } = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
+    public Dictionary<uint, SDungeonReward> DungeonRewards { get; } = Rows(new CDungeonReward(), "Dungeon_Reward");
+    public Dictionary<uint, SSummonGroupData> SummonGroups { get; } = Rows(new CSummonGroupData(), "SummonGroup");
+    public List<SItemCompose> Composing { get; } = [.. Rows(new CItemCompose(), "Item_Compose").Values];
 
     /// <summary>Price of salvaging an item, by grade.</summary>
-    public Dictionary<uint, int> DissolvePrices { get; }
+    public Dictionary<uint, int> DissolvePrices { get; } =
+        Rows(new CItemDissolve(), "ItemDissolve").ToDictionary(static row => row.Key, static row => row.Value.Use_Gold);
 
     /// <summary>Chances and prices of enchanting, by group and the level to be reached.</summary>
     public Dictionary<(uint Group, int Level), SItemEnchant?> Enchants { get; }
     public Dictionary<(uint Group, byte Grade), SSoulEnchantData> Souls { get; }
-    public Dictionary<uint, SSpiritEnchantData> Spirits { get; }
+    public Dictionary<uint, SSpiritEnchantData> Spirits { get; } = Rows(new CSpiritEnchantData(), "SpiritEnchant");
 
     /// <summary>Effects of an enchantment, by group and level.</summary>
     public Dictionary<(uint Group, int Level), SItemEnchantData?> EnchantEffects { get; }
-    public SItemSetGroup[] GearSets { get; }
-    public SItemSet[] GearSetSteps { get; }
+    public SItemSetGroup[] GearSets { get; } = [.. Rows(new CItemSetGroup(), "ItemSet_Group").Values.OfType<SItemSetGroup>()];
+    public SItemSet[] GearSetSteps { get; } = [.. Rows(new CItemSet(), "ItemSet").Values.OfType<SItemSet>()];
 
     /// <summary>Recipes by the crafted item and its level.</summary>
     public Dictionary<(uint Thing, int Enchant), SItemMake?> Recipes { get; }
-    public List<SItemChoiceData> Choices { get; }
-    public List<SItemChoiceGroupList> ChoiceGroups { get; }
-    public Dictionary<int, SPlayerProfileData> Profiles { get; }
-    public Dictionary<uint, SQuestData> Quests { get; }
-    public Dictionary<int, SPlayerData> Players { get; }
+    public List<SItemChoiceData> Choices { get; } = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
+    public List<SItemChoiceGroupList> ChoiceGroups { get; } = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
+    public Dictionary<int, SPlayerProfileData> Profiles { get; } = Rows(new CPlayerProfileData(), "PlayerProfile");
+    public Dictionary<uint, SQuestData> Quests { get; } = Rows(new CQuestData(), "QuestData_New");
+    public Dictionary<int, SPlayerData> Players { get; } = Rows(new CPlayerData(), "PlayerData_New");
 
     public Dictionary<uint, DropList> Drops { get; }
     public Dictionary<uint, Box> Boxes { get; }
