@@ -42,22 +42,22 @@ public class AccountTests
     [Fact]
     public void WhatTheTablesNoLongerKnowKeepsNobodyOut()
     {
-        const int gone = 99991;
+        const int Gone = 99991;
         string file = PathHelper.CachPath("world.json");
         using (var before = new TestWorld(saveFile: file))
         {
             using LocalWorldPlayer player = new LocalWorldPlayer(before).Enter();
             Character old = player.Hero.Character;
-            old.Companions[gone] = new Pet();
-            old.Growth.Imprints[gone] = new Imprint();
-            old.Talents[0][gone] = 1;
-            old.Collected.Cards[gone] = new OwnCard();
-            old.Collected.Emblems[gone] = new OwnEmblem();
-            old.Collected.ThingRows[gone] = [1];
-            old.Collected.WornEmblems[0][0] = gone;
-            old.LastPet = gone;
-            old.Bag[0].Index = gone;
-            old.Map = gone;
+            old.Companions[Gone] = new Pet();
+            old.Growth.Imprints[Gone] = new Imprint();
+            old.Talents[0][Gone] = 1;
+            old.Collected.Cards[Gone] = new OwnCard();
+            old.Collected.Emblems[Gone] = new OwnEmblem();
+            old.Collected.ThingRows[Gone] = [1];
+            old.Collected.WornEmblems[0][0] = Gone;
+            old.LastPet = Gone;
+            old.Bag[0].Index = Gone;
+            old.Map = Gone;
         }
         using var after = new TestWorld(saveFile: file);
         using LocalWorldPlayer back = new LocalWorldPlayer(after).Enter();

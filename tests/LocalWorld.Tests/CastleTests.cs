@@ -67,18 +67,18 @@ public sealed class CastleTests
     [Fact]
     public void AnOutbidGuildHasItsGoldBackOnce()
     {
-        const uint outbid = 702;
+        const uint Outbid = 702;
         string file = PathHelper.CachPath("world.json");
         long fund = 0;
         for (int day = 0; day < 2; day++)
         {
             using var world = new TestWorld(saveFile: file);
-            Guild guild = world.World.Guilds.Find(outbid)!;
+            Guild guild = world.World.Guilds.Find(Outbid)!;
             if (day == 0)
             {
                 fund = guild.Fund + 3000;
                 world.World.Guilds.Castle(Weir)!.Bids
-                    .AddRange(new (uint Guild, long Gold)[] { (outbid, 3000), (705, 3001), (706, 3002), (707, 3003) }
+                    .AddRange(new (uint Guild, long Gold)[] { (Outbid, 3000), (705, 3001), (706, 3002), (707, 3003) }
                         .Select(static bid => new CastleBid { Guild = bid.Guild, Gold = bid.Gold }));
             }
             using var player = new LocalWorldPlayer(world).Enter();

@@ -1397,7 +1397,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void TheJourneyToAHuntEndsNearIt()
     {
-        const float near = 30;
+        const float Near = 30;
         GameData data = World.World.Data!;
         var hunts = data.Quests.Values
             .Where(static row => row is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 });
@@ -1405,7 +1405,7 @@ public sealed class FieldTests : IDisposable
         {
             FieldMap map = data.Field(row.Mission_Map_Id)!;
             Vector2 landing = map.Portals.Find(portal => portal.Index == data.Warps[row.Mission_Warp_Id].PortalIndex)!.Arrival;
-            Assert.InRange(Vector2.Distance(landing, map.Herds.Find(herd => herd.Index == row.Mission_Batch_Id)!.Cells[0]), 0, near);
+            Assert.InRange(Vector2.Distance(landing, map.Herds.Find(herd => herd.Index == row.Mission_Batch_Id)!.Cells[0]), 0, Near);
         });
     }
 
@@ -1424,7 +1424,7 @@ public sealed class FieldTests : IDisposable
 
     private void Check(uint map, List<string> faults)
     {
-        const float seenFrom = 11; // creatures may stroll three steps
+        const float SeenFrom = 11; // creatures may stroll three steps
         GameData data = World.World.Data!;
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
@@ -1440,7 +1440,7 @@ public sealed class FieldTests : IDisposable
         {
             Demand(
                 !zone.Entities.OfType<Monster>()
-                    .Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < seenFrom),
+                    .Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < SeenFrom),
                 $"the {entity.GetType().Name} at {entity.Position} without a fight");
         }
         (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person)

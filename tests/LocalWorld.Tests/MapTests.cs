@@ -94,7 +94,7 @@ public class MapTests
     [Fact]
     public void NobodyIsSoughtBehindATallThing()
     {
-        const float wide = 1.8f;
+        const float Wide = 1.8f;
         string content = ContentFolder.Find();
         Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
                      from place in map.People.Select(static person => person.Base.m_vPosition)
@@ -103,7 +103,7 @@ public class MapTests
                      let high = s_tall.FirstOrDefault(tall => things.Model.Contains(tall.Key, StringComparison.Ordinal)).Value
                      from copy in things.Copies
                      let way = new Vector2(place.X - copy.X, place.Z - copy.Z)
-                     where way.X + way.Y > 0.5f * 1.4f && way.X + way.Y < high * 1.4f && MathF.Abs(way.X - way.Y) < wide * 1.4f
+                     where way.X + way.Y > 0.5f * 1.4f && way.X + way.Y < high * 1.4f && MathF.Abs(way.X - way.Y) < Wide * 1.4f
                      select $"{map.Map}: {place.X},{place.Z} behind {things.Model} {copy.X},{copy.Z}");
     }
 
@@ -114,7 +114,7 @@ public class MapTests
     [Fact]
     public void NobodyArrivesOrWaitsInTheWaterNorStandsOnAPoolAndNoTreeDrowns()
     {
-        const float wading = 0.9f, ankles = 0.2f;
+        const float Wading = 0.9f, Ankles = 0.2f;
         List<string> wet = [];
         foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
@@ -124,12 +124,12 @@ public class MapTests
             wet.AddRange(from things in map.Things
                          where s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal))
                          from copy in things.Copies
-                         where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - wading
+                         where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - Wading
                          select $"{number}: {things.Model} {copy.X},{copy.Z}");
             wet.AddRange(from things in map.Things
                          where things.Model == "round_pool"
                          from pool in things.Copies
-                         where ground.WaterAt(pool.X, pool.Z) - ground.FloorAt(pool.X, pool.Z) < ankles
+                         where ground.WaterAt(pool.X, pool.Z) - ground.FloorAt(pool.X, pool.Z) < Ankles
                          select $"{number}: on the pool {pool.X},{pool.Z}");
         }
         Assert.Empty(wet);
@@ -193,22 +193,22 @@ public class MapTests
     [Fact]
     public void ShoresAreSoft()
     {
-        const int around = 3;
-        const float pointed = 0.37f, tolerable = 0.01f;
+        const int Around = 3;
+        const float Pointed = 0.37f, Tolerable = 0.01f;
         List<string> sharp = [];
         foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
             int side = ground.Size * GroundData.Fine;
             bool IsWet(int x, int z) => ground.Depths[z * side + x] > 0;
-            float[] shares = [.. from z in Enumerable.Range(around, side - 2 * around)
-                                 from x in Enumerable.Range(around, side - 2 * around)
+            float[] shares = [.. from z in Enumerable.Range(Around, side - 2 * Around)
+                                 from x in Enumerable.Range(Around, side - 2 * Around)
                                  where IsWet(x, z) && !(IsWet(x - 1, z) && IsWet(x + 1, z) && IsWet(x, z - 1) && IsWet(x, z + 1))
-                                 select (from down in Enumerable.Range(-around, 2 * around + 1)
-                                         from right in Enumerable.Range(-around, 2 * around + 1)
+                                 select (from down in Enumerable.Range(-Around, 2 * Around + 1)
+                                         from right in Enumerable.Range(-Around, 2 * Around + 1)
                                          select IsWet(x + right, z + down) ? 1f : 0).Average()];
-            if (shares.Count(static share => share < pointed) > tolerable * shares.Length)
+            if (shares.Count(static share => share < Pointed) > Tolerable * shares.Length)
             {
-                sharp.Add($"{number}: {shares.Count(static share => share < pointed)} of {shares.Length}");
+                sharp.Add($"{number}: {shares.Count(static share => share < Pointed)} of {shares.Length}");
             }
         }
         Assert.Empty(sharp);

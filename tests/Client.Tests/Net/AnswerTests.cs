@@ -415,15 +415,15 @@ public partial class AnswerTests
     public void ABetterCardEffectIsKeptOnlyWithProtection()
     {
         const int Card = 40001;
-        const int low = 11;
-        const int high = 13;
-        CGameTable.MonsterCollectRandom.With($"7|{low}|12|{high}");
+        const int Low = 11;
+        const int High = 13;
+        CGameTable.MonsterCollectRandom.With($"7|{Low}|12|{High}");
         CGameTable.MonsterCollection.With($"{Card}|1|0|Dumpling|0|100|7|1");
-        Draw(high, guarded: false);
-        Draw(low, guarded: true);
-        Assert.Equal(high, Data.GetMonColData(Card)!.m_nEffectID);
-        Draw(low, guarded: false);
-        Assert.Equal(low, Data.GetMonColData(Card)!.m_nEffectID);
+        Draw(High, guarded: false);
+        Draw(Low, guarded: true);
+        Assert.Equal(High, Data.GetMonColData(Card)!.m_nEffectID);
+        Draw(Low, guarded: false);
+        Assert.Equal(Low, Data.GetMonColData(Card)!.m_nEffectID);
 
         void Draw(int effect, bool guarded) => Say(Protocol.SC_MONSTER_CARD_REGIST_ACK, msg =>
         {

@@ -27,9 +27,9 @@ public class ItemTableTests
     [Fact]
     public void ArmourHasOneCellMoreThanAWeapon()
     {
-        const string equipment = "0|mesh|0|7|0|0|9|0|0|0|0|3|1|2|3|4|5|250|6";
-        CGameTable.SItemDataWeapon weapon = new CGameTable.CItemData().WithMore("1|1", $"1|1|{equipment}|70|1|-1|-1").GetValueWeapon(1)!;
-        CGameTable.SItemDataArmor armour = new CGameTable.CItemData().WithMore("1|2", $"1|2|{equipment}|70|1|-1|-1").GetValueArmor(1)!;
+        const string Equipment = "0|mesh|0|7|0|0|9|0|0|0|0|3|1|2|3|4|5|250|6";
+        CGameTable.SItemDataWeapon weapon = new CGameTable.CItemData().WithMore("1|1", $"1|1|{Equipment}|70|1|-1|-1").GetValueWeapon(1)!;
+        CGameTable.SItemDataArmor armour = new CGameTable.CItemData().WithMore("1|2", $"1|2|{Equipment}|70|1|-1|-1").GetValueArmor(1)!;
         Assert.Equal([7u, 9, 3], weapon.Efffect_Id!);
         Assert.Equal(0.25f, weapon.Skill_Prob);
         Assert.Equal((70, 0u), (weapon.Weapon_AtkPower, weapon.Set_Group_Id));

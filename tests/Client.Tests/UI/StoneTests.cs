@@ -27,12 +27,12 @@ public sealed class StoneTests
     [Fact]
     public void ComparedOptionsTellWhichSideHasMore()
     {
-        const EEffectOptionType attack = (EEffectOptionType)12, health = (EEffectOptionType)6, mana = (EEffectOptionType)7;
+        const EEffectOptionType Attack = (EEffectOptionType)12, Health = (EEffectOptionType)6, Mana = (EEffectOptionType)7;
         List<SAbilityInfo> compared = AbilityUtil.GetCompareEffectValue(
-            [new(attack, 5, false), new(attack, 2, false), new(health, 1500, true)],
-            [new(attack, 4, false), new(mana, 9, false)]);
+            [new(Attack, 5, false), new(Attack, 2, false), new(Health, 1500, true)],
+            [new(Attack, 4, false), new(Mana, 9, false)]);
         Assert.Equal(
-            [(attack, 7f, EAbilityCompareType.UP), (health, 1500f, EAbilityCompareType.NEW), (mana, 9f, EAbilityCompareType.DELETE)],
+            [(Attack, 7f, EAbilityCompareType.UP), (Health, 1500f, EAbilityCompareType.NEW), (Mana, 9f, EAbilityCompareType.DELETE)],
             compared.Select(static ability => (ability.OptionType, ability.Value, ability.CompareType)));
         Assert.Equal(("<color=#00FF00>▲3</color>", "1.5%"), (compared[0].GetDiffWithCompare(), compared[1].GetValueTextDefault()));
     }
