@@ -253,7 +253,7 @@ internal sealed partial class Script
     {
         const float Hour = 3600;
         _badLineUntil = Math.Max(_badLineUntil, Clock.RealNow + Hour + Consequences);
-        _end = _end + Hour;
+        _end += Hour;
         _services?.Pass(Hour);
         loop.Step(Hour);
         _halt = default;

@@ -111,7 +111,7 @@ public class BalanceTests
         {
             world.World.Pass(Step);
             // the character stays at its level
-            gained = gained + me.Exp - before;
+            gained += me.Exp - before;
             me.Exp = before;
             hero.Health = hero.MaxHealth;
             if (time < busy)

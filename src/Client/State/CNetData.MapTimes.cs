@@ -24,7 +24,7 @@ internal sealed partial class CNetData
                 int passed = _visit.Turn(value);
                 int paid = Math.Min(Math.Max(0, passed - nUsableSecond), nChargeSecond);
                 nUsableSecond = Math.Max(0, nUsableSecond - passed);
-                nChargeSecond = nChargeSecond - paid;
+                nChargeSecond -= paid;
             }
         }
 

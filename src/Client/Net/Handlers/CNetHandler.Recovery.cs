@@ -36,11 +36,12 @@ internal sealed partial class CNetHandler
         {
             if (item != 0)
             {
-                (items, itemSeconds) = (items + 1, Math.Min(itemSeconds, seconds));
+                items++;
+                itemSeconds = Math.Min(itemSeconds, seconds);
             }
             else
             {
-                experience = experience + 1;
+                experience++;
                 experienceSeconds = Math.Min(experienceSeconds, seconds);
             }
         }

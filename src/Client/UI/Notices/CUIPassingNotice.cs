@@ -39,7 +39,7 @@ internal abstract class CUIPassingNotice : CUIPopup
     /// <summary>Hides the notice. True if the player had time to read it, perhaps in several parts.</summary>
     public bool MakeWay()
     {
-        _seen = _seen + Age;
+        _seen += Age;
         Age = 0;
         WasHeard = true;
         ACTIVE = false;

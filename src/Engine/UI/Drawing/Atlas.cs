@@ -27,7 +27,7 @@ internal sealed unsafe class AtlasPage : Texture
     {
         if (_nextX + width + Gap > Size)
         {
-            _shelfTop = _shelfTop + _shelfHeight;
+            _shelfTop += _shelfHeight;
             _nextX = 0;
             _shelfHeight = 0;
         }

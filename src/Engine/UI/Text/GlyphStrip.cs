@@ -37,7 +37,7 @@ internal sealed class GlyphStrip : IDisposable
         if (_x + width > _place.Width)
         {
             _x = 0;
-            _y = _y + _rowHeight;
+            _y += _rowHeight;
             _rowHeight = 0;
         }
         if (_y + height > _place.Height)

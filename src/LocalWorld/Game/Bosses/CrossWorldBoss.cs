@@ -110,7 +110,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     {
         if (hero.Account.PlaceBid > 0)
         {
-            hero.Account.Diamonds = hero.Account.Diamonds + hero.Account.PlaceBid;
+            hero.Account.Diamonds += hero.Account.PlaceBid;
             hero.Account.PlaceBid = 0;
         }
     }

@@ -166,8 +166,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             double share = guild.Share(member, way);
             long gold = (long)(guild.TaxGold * share);
             int diamonds = (int)(guild.TaxDiamonds * share);
-            member.SharedGold = member.SharedGold + gold;
-            member.SharedDiamonds = member.SharedDiamonds + diamonds;
+            member.SharedGold += gold;
+            member.SharedDiamonds += diamonds;
             Post(member, isLast ? "post_domain_lost" : "post_domain", gold, diamonds);
         }
         guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));

@@ -114,10 +114,10 @@ internal sealed partial class Castles
             double share = guild.Share(member, by);
             (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
             // the remainder stays for the next time
-            castle.Gold = castle.Gold - gold;
-            castle.Diamonds = castle.Diamonds - diamonds;
-            member.CastleGold = member.CastleGold + gold;
-            member.CastleDiamonds = member.CastleDiamonds + diamonds;
+            castle.Gold -= gold;
+            castle.Diamonds -= diamonds;
+            member.CastleGold += gold;
+            member.CastleDiamonds += diamonds;
             Post(member, "post_castle", gold, diamonds);
         }
         castle.SharedOn = Purchases.Today;
