@@ -142,7 +142,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         int tickets = CGameUtility.GetMatchTicketCount();
         m_txCount.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txConsume, 1, tickets);
-        CGameUtility.SetButtonActive(m_btnStart, Needs.Level(Rules.OpenLevel) ?? Needs.That(tickets > 0, "Need_Tickets"));
+        CGameUtility.SetButtonActive(m_btnStart, Needs.Level(Rules.OpenLevel) ?? Needs.That(tickets > 0, "Need_Blankets"));
         m_txEventDate.Text = StringHelper.Until("BingoGameUI_Text_EventDate", Rules.CloseTime);
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
         CGameUtility.SetButtonActive(m_btnBuyChance,
