@@ -6,7 +6,7 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
-public class MapTests
+public sealed class MapTests : WorldTests
 {
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
@@ -74,6 +74,72 @@ public class MapTests
             }
         }
         Assert.Empty(lost);
+    }
+
+    /// <summary>Everything on the maps has to be placed on free ground, and each door has to lead somewhere.</summary>
+    [Fact]
+    public void EveryMapIsSound()
+    {
+        TestWorld.LoadTables();
+        List<string> faults = [];
+        foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some maps only exist in lists
+        {
+            Check(map, faults);
+        }
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    private void Check(uint map, List<string> faults)
+    {
+        const float SeenFrom = 11; // creatures may stroll three steps
+        GameData data = World.World.Data!;
+        Zone zone = World.World.Get<Field>().Zone(map)!;
+        Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
+        NavGrid ground = data.Field(map)!.Ground; // without closed doors
+        foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
+        {
+            // objects such as a pot or a tree, which block the way
+            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation;
+            Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // visitors may sit in a boat
+                $"the {entity.GetType().Name} at {entity.Position}");
+        }
+        foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
+        {
+            Demand(
+                !zone.Entities.OfType<Monster>()
+                    .Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < SeenFrom),
+                $"the {entity.GetType().Name} at {entity.Position} without a fight");
+        }
+        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person)
+            .Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
+        foreach ((Entity who, float body) in standing)
+        {
+            Demand(who is Person or Monster { Row: Known.BellowsFrog } || !ground.IsShunned(who.Position),
+                $"the {Name(who)} at {who.Position}, free of crowns and stones,");
+            Demand(!Array.Exists(standing, other => other.Who.Id < who.Id && other.Who.DistanceTo(who) < other.Body + body),
+                $"the {Name(who)} at {who.Position}, beside others,");
+        }
+        foreach (Portal portal in zone.Map.Portals)
+        {
+            Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
+            Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f),
+                $"a free arrival of {portal.Index}");
+            Demand(portal.ExitMap == 0 || data.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true,
+                $"the way out of {portal.Index}");
+        }
+
+        string Name(Entity who) =>
+            who is Monster creature ? $"creature {creature.Row}"
+            : who is Person person ? $"person {person.Placement.Row}"
+            : who.GetType().Name;
+
+        void Demand(bool sound, string what)
+        {
+            if (!sound)
+            {
+                faults.Add($"map {map}: {what} can't be reached");
+            }
+        }
     }
 
     /// <summary>Every object needs a footprint, so that nobody walks through it. This test finds new objects without one.</summary>
