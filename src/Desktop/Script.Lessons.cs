@@ -122,17 +122,25 @@ internal sealed partial class Script
     /// <summary>Does one step of a lesson. False if the character fulfils the mission by itself.</summary>
     private bool Lesson(CGameTable.SQuestData row)
     {
-        if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
-                or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE
-                or QMT_STONE_EQUIP or QMT_ITEM_COLLECTION_CNT or QMT_DUNGEON_TYPE_CLEAR)
-            && row is not { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 })
+        if (!NeedsAHand(row))
         {
             return false;
         }
-        if (!Again("hand", 4))
+        if (Again("hand", 4))
         {
-            return true;
+            LendAHand(row);
         }
+        return true;
+    }
+
+    private static bool NeedsAHand(CGameTable.SQuestData row) =>
+        row.Mission_Type is QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
+            or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE
+            or QMT_STONE_EQUIP or QMT_ITEM_COLLECTION_CNT or QMT_DUNGEON_TYPE_CLEAR
+        || row is { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 };
+
+    private void LendAHand(CGameTable.SQuestData row)
+    {
         switch (row.Mission_Type)
         {
             case QMT_ITEM_EQUIP:
@@ -140,94 +148,103 @@ internal sealed partial class Script
                     CGameTable.ItemData.GetValue(item.m_item_index) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } weapon
                         && weapon.IsUseClass());
                 break;
-            case QMT_ITEM_USE:
-                Use(item => item.m_item_index == row.Mission_Clear_Id);
-                break;
-            case QMT_SKILL
-                when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF
-                    || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
-                Hunt(); // the skill is used automatically in fights, or a pet has to learn it first
-                break;
-            case QMT_SKILL:
-                if (Own.QuickSlots.Values.FirstOrDefault(slot => slot.m_nIndex == row.Mission_Clear_Id) is { } place)
-                {
-                    CUIManager.s_Instance.m_UIMainHUD!.UIQuickSlotManager.GetQuickSlot(place.m_nSlot)!.Use(bUserInput: true);
-                }
-                break;
-            case QMT_PET_SUMMON_CNT when Own.m_listMyPetInfo is [var pet, ..]:
-                Net.cs_pet_summon_req(pet.m_nPetIdx);
-                break;
-            case QMT_PET_SUMMON_CNT:
-                Use(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_CARD);
-                break;
-            case QMT_ITEM_BUY:
-                if (GoTo(Quince))
-                {
-                    Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(3u, row.Mission_Clear_Count)]);
-                }
-                break;
-            case QMT_ITEM_SELL:
-                if (GoTo(Turnip))
-                {
-                    Net.cs_shop_sell_list_req(TurnipsOldThings,
-                        [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1)
-                            .Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
-                }
-                break;
-            case QMT_ENCHANT_ITEM:
-                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansBox) is { } box)
-                {
-                    Net.cs_item_use_req(box.m_item_uid, 1);
-                }
-                if (Own.m_PropertyData.Gold < ScrollAndReading)
-                {
-                    Hunt();
-                }
-                else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
-                {
-                    if (GoTo(Quince))
-                    {
-                        Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(4u, 1)]);
-                        _spent += 1000;
-                    }
-                }
-                else
-                {
-                    Net.cs_item_enchant_req(Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON], scroll.m_item_uid);
-                }
-                break;
-            case QMT_MAKE_ITEM:
-                Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
-                break;
-            case QMT_MAKE_ITEM_GRADE:
-                CGameTable.SItemMake? recipe = Recipes.FirstOrDefault(recipe =>
-                    (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id
-                        && CGameUtility.IsUseClass(recipe.Use_Class));
-                Make(recipe?.Item_Id);
-                break;
-            case QMT_ENTER_SCENE:
-                Visit(row.Mission_Clear_Id);
-                break;
-            case QMT_STONE_EQUIP:
-                SetRuneIn();
-                break;
-            case QMT_ITEM_COLLECTION_CNT:
-                Collect(row.Mission_Clear_Id);
-                break;
-            case QMT_DUNGEON_TYPE_CLEAR:
-                Clear((EMapType)row.Mission_Clear_Id);
-                break;
-            case QMT_ITEM_DISSOLVE:
-                Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values
-                    .Where(static item =>
-                        CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon
-                            && !Me.EquipItemList.Contains(item.m_item_uid))
-                        .Take(1)
-                        .Select(static item => item.m_item_uid)]);
-                break;
+            case QMT_ITEM_USE: Use(item => item.m_item_index == row.Mission_Clear_Id); break;
+            case QMT_SKILL: UseSkill(row.Mission_Clear_Id); break;
+            case QMT_PET_SUMMON_CNT: SummonPet(); break;
+            case QMT_ITEM_BUY: BuyFromQuince(3, row.Mission_Clear_Count); break;
+            case QMT_ITEM_SELL: SellToTurnip(); break;
+            case QMT_ENCHANT_ITEM: EnchantWeapon(); break;
+            case QMT_MAKE_ITEM: Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id); break;
+            case QMT_MAKE_ITEM_GRADE: MakeWeapon(row.Mission_Clear_Id); break;
+            case QMT_ENTER_SCENE: Visit(row.Mission_Clear_Id); break;
+            case QMT_STONE_EQUIP: SetRuneIn(); break;
+            case QMT_ITEM_COLLECTION_CNT: Collect(row.Mission_Clear_Id); break;
+            case QMT_DUNGEON_TYPE_CLEAR: Clear((EMapType)row.Mission_Clear_Id); break;
+            case QMT_ITEM_DISSOLVE: SalvageWeapon(); break;
         }
+    }
+
+    private void UseSkill(uint skill)
+    {
+        if (CGameTable.PlayerSkill.GetValue(skill)?.m_Target_Type != ESkillTargetType.STT_SELF || !Own.m_dicSkillList.ContainsKey(skill))
+        {
+            Hunt(); // the skill is used automatically in fights, or a pet has to learn it first
+        }
+        else if (Own.QuickSlots.Values.FirstOrDefault(slot => slot.m_nIndex == skill) is { } place)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.UIQuickSlotManager.GetQuickSlot(place.m_nSlot)!.Use(bUserInput: true);
+        }
+    }
+
+    /// <summary>Calls the first pet, or opens the basket in which one waits.</summary>
+    private static void SummonPet()
+    {
+        if (Own.m_listMyPetInfo is [var pet, ..])
+        {
+            Net.cs_pet_summon_req(pet.m_nPetIdx);
+        }
+        else
+        {
+            Use(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_CARD);
+        }
+    }
+
+    /// <summary>False while the character is still on the way to the counter.</summary>
+    private bool BuyFromQuince(uint product, int count)
+    {
+        if (!GoTo(Quince))
+        {
+            return false;
+        }
+        Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(product, count)]);
         return true;
     }
+
+    private void SellToTurnip()
+    {
+        if (GoTo(Turnip))
+        {
+            Net.cs_shop_sell_list_req(TurnipsOldThings,
+                [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1)
+                    .Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
+        }
+    }
+
+    /// <summary>Reads a scroll to the weapon; hunts for the gold, and buys the scroll, if they are missing.</summary>
+    private void EnchantWeapon()
+    {
+        if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansBox) is { } box)
+        {
+            Net.cs_item_use_req(box.m_item_uid, 1);
+        }
+        if (Own.m_PropertyData.Gold < ScrollAndReading)
+        {
+            Hunt();
+        }
+        else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is { } scroll)
+        {
+            Net.cs_item_enchant_req(Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON], scroll.m_item_uid);
+        }
+        else if (BuyFromQuince(4, 1))
+        {
+            _spent += 1000;
+        }
+    }
+
+    private void MakeWeapon(uint grade)
+    {
+        CGameTable.SItemMake? recipe = Recipes.FirstOrDefault(recipe =>
+            (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == grade && CGameUtility.IsUseClass(recipe.Use_Class));
+        Make(recipe?.Item_Id);
+    }
+
+    private static void SalvageWeapon() =>
+        Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values
+            .Where(static item =>
+                CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon
+                    && !Me.EquipItemList.Contains(item.m_item_uid))
+            .Take(1)
+            .Select(static item => item.m_item_uid)]);
 
     private static IEnumerable<CGameTable.SItemMake> Recipes =>
         new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);

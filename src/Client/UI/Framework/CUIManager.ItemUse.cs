@@ -116,30 +116,24 @@ internal sealed partial class CUIManager
     {
         if (StonePage(item, row) is { } page)
         {
-            s_Instance.CloseAllActivePopup();
-            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SOULSTONE, true))
-            {
-                CUISoulStoneWindow.OpenWith(page, item.m_item_uid);
-            }
-            return true;
+            OpenStones(item, page);
         }
-        if (row is not CGameTable.SItemDataConsumption consumed)
+        else if (row is not CGameTable.SItemDataConsumption consumed)
         {
             PutOn(item, row);
-            return true;
         }
-        if (!item.m_blLock && CUIInven.ShowCheckEnchantScroll(consumed) && CNetData.s_Instance.m_MyPlayer.m_bLevel >= consumed.m_Use_Level)
+        else if (!item.m_blLock
+            && CUIInven.ShowCheckEnchantScroll(consumed)
+            && CNetData.s_Instance.m_MyPlayer.m_bLevel >= consumed.m_Use_Level)
         {
             OpenEnchant(item, consumed);
-            return true;
         }
-        if (!automatic && !item.m_blLock && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        else if (!automatic && !item.m_blLock && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             s_Instance.OpenWindow<CUIRestoreItemPopup>()?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
-            return true;
         }
-        if (Refusal(item, consumed) is { Length: > 0 } reason)
+        else if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
             if (!automatic)
             {
@@ -147,46 +141,67 @@ internal sealed partial class CUIManager
             }
             return false;
         }
-        switch (consumed.ItemSubType)
+        else
+        {
+            UseAllowed(item, consumed, automatic, quickSlot);
+        }
+        return true;
+    }
+
+    /// <summary>Uses an item that nothing speaks against. Some kinds open a window or call a pet; the others are used up.</summary>
+    private static void UseAllowed(CNetData.CItemData item, CGameTable.SItemDataConsumption row, bool automatic, bool quickSlot)
+    {
+        switch (row.ItemSubType)
         {
             case ICT_ITEM_CHOICE:
                 OpenChoice(item, quickSlot);
-                return true;
+                break;
             case ICT_EVENT_ROULETTE:
                 CUIEventRoulettePopup.SetRuletteUseItem(item);
-                return true;
+                break;
             case ICT_ORDERSUMMON_PET:
-                uint pet = ((CGameTable.SItemDataConsumptionUICall)consumed).m_Pet_Connection;
-                if (!automatic || CNetData.s_Instance.MyPetIndex != pet)
-                {
-                    CNetHandler.s_Instance.cs_pet_summon_req(pet);
-                }
-                return true;
+                SummonPet(((CGameTable.SItemDataConsumptionUICall)row).m_Pet_Connection, automatic);
+                break;
             case ICT_PARCEL_STAMP:
                 CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                 CUIPostWindow.OpenParcels();
-                return true;
+                break;
             case ICT_RESTORE_PET_SOUL:
                 CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                 s_Instance.OpenWindow(UI_UID.RestorePetPopup);
-                return true;
+                break;
             case ICT_ENCHANT_SLOT_CRAFT:
                 if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SLOT_CRAFT, true))
                 {
                     CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                     s_Instance.OpenWindow(UI_UID.SlotCraft);
                 }
-                return true;
-            case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
-                EndAutomaticPlay();
+                break;
+            default:
+                UseUp(item, row, automatic, quickSlot);
                 break;
         }
-        if (!automatic && consumed.m_Item_Type == EItemType.IT_CONSUMPTION_BUFF)
+    }
+
+    private static void SummonPet(uint pet, bool automatic)
+    {
+        if (!automatic || CNetData.s_Instance.MyPetIndex != pet)
+        {
+            CNetHandler.s_Instance.cs_pet_summon_req(pet);
+        }
+    }
+
+    private static void UseUp(CNetData.CItemData item, CGameTable.SItemDataConsumption row, bool automatic, bool quickSlot)
+    {
+        if (row.ItemSubType is ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT)
+        {
+            EndAutomaticPlay();
+        }
+        if (!automatic && row.m_Item_Type == EItemType.IT_CONSUMPTION_BUFF)
         {
             CUISoundManager.Play("Sound/UISound/UI_Drink", loop: false);
         }
-        ReqUseItem(item, consumed, quickSlot);
-        return true;
+        ReqUseItem(item, row, quickSlot);
     }
 
     private static void Refuse(CNetData.CItemData item, CGameTable.SItemDataConsumption row, string reason)
@@ -229,6 +244,15 @@ internal sealed partial class CUIManager
         { ItemSubType: ICT_RENEWALSCROLL_SOULSTONE } when !item.m_blLock => CUISoulStoneView.ETab.REGRANT,
         _ => null,
     };
+
+    private static void OpenStones(CNetData.CItemData item, CUISoulStoneView.ETab page)
+    {
+        s_Instance.CloseAllActivePopup();
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SOULSTONE, true))
+        {
+            CUISoulStoneWindow.OpenWith(page, item.m_item_uid);
+        }
+    }
 
     private static void OpenEnchant(CNetData.CItemData scroll, CGameTable.SItemDataConsumption row)
     {
