@@ -19,10 +19,13 @@ public sealed class TestOrder : ITestCollectionOrderer, ITestCaseOrderer
         CultureInfo.InvariantCulture);
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
-        [.. testCollections.OrderBy(static collection => Place(collection.TestCollectionDisplayName))];
+        [.. testCollections.OrderBy(static collection => Place(ClassOf(collection.TestCollectionDisplayName)))];
 
     public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> testCases) where T : notnull, ITestCase =>
         [.. testCases.OrderBy(static test => Place(test.TestCaseDisplayName))];
+
+    /// <summary>The name without the id behind it, which depends on the folder: "Test collection for Tiv.SoundTests (id: 6b0c…)".</summary>
+    private static string ClassOf(string collection) => collection.Split(" (id: ")[0];
 
     private static ulong Place(string name) => XxHash3.HashToUInt64(Encoding.UTF8.GetBytes(name), s_number);
 }

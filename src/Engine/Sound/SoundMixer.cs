@@ -131,6 +131,7 @@ internal static class SoundMixer
             s_voices.Clear();
             Array.Clear(s_waitingEffects);
             Array.Clear(s_waitingRest);
+            s_allowed = s_held = s_others = 1;
         }
     }
 }
