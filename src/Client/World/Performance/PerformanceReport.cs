@@ -34,7 +34,9 @@ internal static class PerformanceReport
             foreach (CSaveData zone in zones.Values)
             {
                 string name = zone.m_strZoneName.Length > 0 ? CGameTable.LocalName.GetValue(zone.m_strZoneName) : "elsewhere";
-                Line($"\t[{name}] PlayTime = {Minutes(zone.m_fPlayTime)}, FPS = {zone.Fps}, ActorCnt = {zone.Actors}, PlayerCnt = {zone.Players}, MonsterCnt = {zone.Monsters}, ");
+                string crowd = FormattableString.Invariant(
+                    $"ActorCnt = {zone.Actors}, PlayerCnt = {zone.Players}, MonsterCnt = {zone.Monsters}, ");
+                Line($"\t[{name}] PlayTime = {Minutes(zone.m_fPlayTime)}, FPS = {zone.Fps}, {crowd}");
             }
             Line($"");
         }
