@@ -101,7 +101,7 @@ internal sealed partial class CNetHandler
     private IEnumerator DayCountReset()
     {
         foreach (Action ask in (Action[])[cs_player_shop_log_day_req,
-            cs_player_map_limit_list_req, cs_player_challenge_tower_req, NewsMissed.Raise])
+            cs_player_map_limit_list_req, cs_player_challenge_tower_req, TellMissedNews])
         {
             ask();
             yield return Wait.Seconds(BetweenDayRequests);

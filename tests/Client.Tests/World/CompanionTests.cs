@@ -6,15 +6,13 @@ namespace Tiv;
 /// <summary>The place of the pet, also while its owner travels.</summary>
 public sealed class CompanionTests
 {
+    private const uint Newt = 1;
+
     /// <summary>A pet stood inside a creature that had moved there.</summary>
     [Fact]
     public void APetLeavesTheBodyOfACreature()
     {
-        const uint Newt = 1;
-        using TestWorld world = Begin();
-        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
-        Assert.True(Net.cs_pet_summon_req(Newt));
-        Agree(world, Newt);
+        using TestWorld world = BeginWithPet();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 place = player.Node.Position + 2.2f * Vector3.UnitX;
         uint dumpling = CallDumpling(Figure(world), place).Id;
@@ -29,11 +27,7 @@ public sealed class CompanionTests
     [Fact]
     public void APetComesWhereItIsSeen()
     {
-        const uint Newt = 1;
-        using TestWorld world = Begin();
-        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
-        Assert.True(Net.cs_pet_summon_req(Newt));
-        Agree(world, Newt);
+        using TestWorld world = BeginWithPet();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         UseRequests.Teleport(Figure(world), new Vector3(45, 1, 45));
         Visit.Until(world,
@@ -79,7 +73,7 @@ public sealed class CompanionTests
     [InlineData("", false, 0u)]
     public void ThePetIsWhereTheWorldKnowsIt(string fault, bool comes, uint pet)
     {
-        const uint Newt = 1, Ferry = 1;
+        const uint Ferry = 1;
         using TestWorld world = Begin();
         Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
         if (!comes)
@@ -123,5 +117,14 @@ public sealed class CompanionTests
             held = agree ? held + 1 : 0;
             return held > Calm;
         }
+    }
+
+    private static TestWorld BeginWithPet()
+    {
+        TestWorld world = Begin();
+        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
+        Assert.True(Net.cs_pet_summon_req(Newt));
+        Agree(world, Newt);
+        return world;
     }
 }

@@ -106,8 +106,8 @@ internal sealed partial class CUIMinimap : CUIWindow
     private void ShowPicture(string name)
     {
         MapSize size = CMapManager.s_Instance.m_vMapSize;
-        m_imgMap.Texture = Picture("");
-        m_imgBeyond.Texture = Picture(MapScene.Surroundings);
+        m_imgMap.Texture = MapChart.Picture(name);
+        m_imgBeyond.Texture = MapChart.Picture(name, MapScene.Surroundings);
         _paper.ActiveSelf = m_imgMap.Texture == null;
         Vector2 pixels = m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000);
         Vector2 shown = pixels * (size.X / m_nMapBaseSize * Enlarged);
@@ -117,8 +117,6 @@ internal sealed partial class CUIMinimap : CUIWindow
         m_vCenterPos = new Vector2(size.X, size.Z) / 2;
         m_vRatio = shown / new Vector2(size.X, size.Z);
         _shownAt = new Vector3(float.NaN);
-
-        Texture? Picture(string of) => name.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{name}{of}");
     }
 
     private void ShowZone(EZoneType type, string name)

@@ -31,7 +31,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         (_window, Row) = (window, row);
         NAME = $"Place{row.Map_Idex}";
         m_Text_MapName.Text = CGameTable.MapData.GetValue(row.Map_Idex).Name;
-        m_Image_MapIcon.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.Hunt_Slot_Image}");
+        m_Image_MapIcon.Texture = MapChart.Picture(row.Hunt_Slot_Image);
         uint[] passes = Passes(row);
         UseItemID = passes.Contains(planned) ? planned : passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault());
     }

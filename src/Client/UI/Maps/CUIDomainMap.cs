@@ -109,7 +109,7 @@ internal abstract class DomainMapMarker : CUIBase
         CGameTable.SMapData map = default;
         ACTIVE = IsKnown && CGameTable.MapData.TryGet(m_nIndex, out map);
         m_txtName.Text = map.Name ?? "";
-        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{map.MinimapName}");
+        m_imgMap.Texture = MapChart.Picture(map.MinimapName);
     }
 
     public void SetState(CUIDomainMap.EDomainMapState state)

@@ -76,8 +76,8 @@ internal sealed class CUIMapPicture : CUIBase
 
     private void ShowPicture()
     {
-        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{_picture}");
-        m_imgBeyond.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{_picture}{MapScene.Surroundings}");
+        m_imgMap.Texture = MapChart.Picture(_picture);
+        m_imgBeyond.Texture = MapChart.Picture(_picture, MapScene.Surroundings);
         _paper.ActiveSelf = m_imgMap.Texture == null;
     }
 

@@ -9,6 +9,11 @@ internal sealed class MapChart(MapFile map) : EngineObject
 
     public static MapChart? Of(uint map) => Scenes.Assets?.Get<MapChart>($"Scenes/Map_{map}");
 
+    /// <summary>The picture of a map from above; null if there is none, or if it is still being made at a first start.</summary>
+    /// <param name="part">Empty for the map itself.</param>
+    public static Texture? Picture(string? name, string part = "") =>
+        string.IsNullOrEmpty(name) ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{name}{part}");
+
     /// <summary>The place relative to the map's middle, as shares of the map's width and depth.</summary>
     public Vector2 Share(Vector3 place) => new(place.X / map.Width - 0.5f, place.Z / map.Depth - 0.5f);
 
