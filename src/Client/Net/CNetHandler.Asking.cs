@@ -23,17 +23,6 @@ internal sealed partial class CNetHandler
     /// <summary>The request whose answer is being read.</summary>
     [Lasts(Life.Program)] private OpenRequest? _answered;
 
-    /// <summary>Creates a request with its fields in order, to be <see cref="Send(CNetMsg, object?)">sent</see>.</summary>
-    private CNetMsg Request(int id, params ReadOnlySpan<RequestField> fields)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        foreach (RequestField field in fields)
-        {
-            field.Add(msg);
-        }
-        return msg;
-    }
-
     /// <summary>An empty request, whose fields are added by the caller.</summary>
     public CNetMsg FreeSendMsg(int id)
     {
@@ -46,11 +35,8 @@ internal sealed partial class CNetHandler
     /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
-    public void Send(int id, params ReadOnlySpan<RequestField> fields) => Send(Request(id, fields));
-
     /// <summary>Sends a question. Losing its answer can't cost the player anything.</summary>
     private void Ask(CNetMsg msg, object? about = null) => Send(msg, about, takes: false);
-    private void Ask(int id, params ReadOnlySpan<RequestField> fields) => Ask(Request(id, fields));
 
     private void Send(CNetMsg msg, object? about, bool takes)
     {
@@ -87,8 +73,6 @@ internal sealed partial class CNetHandler
         Cover(_sent);
     }
 
-    private void SendAndWait(int id, params ReadOnlySpan<RequestField> fields) => SendAndWait(Request(id, fields));
-
     /// <summary>Sends a message that may be repeated before an answer, such as a movement or an attack.</summary>
     private void Report(CNetMsg msg)
     {
@@ -98,8 +82,6 @@ internal sealed partial class CNetHandler
         }
         RestoreSendMsg(msg);
     }
-
-    private void Report(int id, params ReadOnlySpan<RequestField> fields) => Report(Request(id, fields));
 
     /// <summary>True if the last request wasn't sent, because there is no connection.</summary>
     [field: Lasts(Life.Program)] public bool IsDropped { get; private set; }
@@ -115,7 +97,7 @@ internal sealed partial class CNetHandler
     /// <summary>Runs the action and blocks all buttons until its request is answered.</summary>
     public void AskAndWait(Action ask) => Cover(Watch(ask));
 
-    private void AskAndWait(int id) => AskAndWait(() => Ask(id));
+    private void AskAndWait(CNetMsg msg) => AskAndWait(() => Ask(msg));
 
     private void Cover(OpenRequest? request)
     {

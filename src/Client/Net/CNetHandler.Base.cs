@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
         _ => new NetTrouble(ENetTrouble.Refused, code),
     };
 
-    public void cs_content_block_list_req() => Ask(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+    public void cs_content_block_list_req() => Ask(CS_CONTENT_BLOCK_LIST_REQ());
 
     /// <summary>Asks to continue at the place where the connection was lost.</summary>
     public void cs_zone_recover_req()
@@ -29,9 +29,8 @@ internal sealed partial class CNetHandler
         {
             m_CurEnterZoneInfo.m_sCurPos = new CNetData.STZonePos(CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node), MyPosition);
         }
-        RequestField place = RequestField.Of(m_CurEnterZoneInfo.m_sCurPos);
-        Ask(Protocol.CS_ZONE_RECOVER_REQ, m_CurEnterZoneInfo.m_nMapID,
-            m_CurEnterZoneInfo.m_lZoneUID, m_CurEnterZoneInfo.m_nExitPotalID, place, place);
+        Ask(CS_ZONE_RECOVER_REQ(m_CurEnterZoneInfo.m_nMapID, m_CurEnterZoneInfo.m_lZoneUID, m_CurEnterZoneInfo.m_nExitPotalID,
+            m_CurEnterZoneInfo.m_sCurPos, m_CurEnterZoneInfo.m_sCurPos));
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
@@ -48,7 +47,7 @@ internal sealed partial class CNetHandler
         }
         connector.SetStreamCipherInfo(clientSendIV, serverSendIV, keyLow, keyHigh);
         connector.NetState = ENetState.Connected;
-        CNetMsg answer = Request(Protocol.CS_CONNECTION_CHECK_ACK, Protocol.PROTOCOL_VERSION, checkA, checkB);
+        CNetMsg answer = CS_CONNECTION_CHECK_ACK(Protocol.PROTOCOL_VERSION, checkA, checkB);
         connector.Send(answer);
         RestoreSendMsg(answer);
     }

@@ -94,5 +94,5 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SVR_DISCONNECT_ACK, Next = true)]
-    private void sc_disconnect_ack_nextsvr(Protocol.ErrorCode code) => Troubled.Raise(Refusal(code));
+    private void sc_disconnect_ack_nextsvr(Protocol.ErrorCode reason) => Troubled.Raise(Refusal(reason));
 }

@@ -20,6 +20,9 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     /// <summary>True if the message has more fields to read.</summary>
     public bool HasMore => msg.Left > 0;
 
+    /// <summary>True if the message has that many more numbers.</summary>
+    public bool Has<T>(int count = 1) where T : unmanaged => msg.Left >= count * Unsafe.SizeOf<T>();
+
     /// <summary>A number or an enumeration, in the width of its type.</summary>
     public void Field<T>(ref T value) where T : unmanaged
     {
@@ -137,29 +140,21 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     /// <param name="width">The width of the count in bytes.</param>
     public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
-        int count = Count(records.Count, width);
-        if (!reads)
-        {
-            foreach (T record in records)
-            {
-                record.Fields(this);
-            }
-            return;
-        }
-        records.Clear();
-        msg.GetRecords(count, records);
+        Counted(records, Count(records.Count, width));
     }
 
-    /// <summary>Entries up to the end of the message.</summary>
-    public void Rest<T>(List<T> records) where T : IWireRecord, new()
+    /// <summary>A list whose number of entries stands in another field.</summary>
+    public void Counted<T>(List<T> records, int count) where T : IWireRecord, new()
     {
-        foreach (T record in reads ? [] : records)
+        if (reads)
+        {
+            records.Clear();
+            msg.GetRecords(count, records);
+            return;
+        }
+        foreach (T record in records)
         {
             record.Fields(this);
-        }
-        while (reads && HasMore && !msg.IsShort)
-        {
-            msg.GetRecords(1, records);
         }
     }
 

@@ -47,9 +47,9 @@ internal sealed partial class CNetData
         public int LastEnterFloor { get; set; }
     }
 
-    public sealed partial class CEmoticonInfo : CBaseScrollItem
+    public sealed class CEmoticonInfo : CBaseScrollItem
     {
-        [Sent] public int m_nEmoticonId;
+        public int m_nEmoticonId;
     }
 
     /// <summary>A player's comment on an item.</summary>

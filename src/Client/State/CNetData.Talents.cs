@@ -82,17 +82,17 @@ internal sealed partial class CNetData
             wire.Field(ref nCurPoint);
             for (int view = 0; view < nSetCount; view++)
             {
-                List<Node> nodes =
+                List<TalentLevel> nodes =
                 [
                     .. (sDicTreeData.GetValueOrDefault(view) ?? [])
-                        .Select(static node => new Node { nIndex = node.nIndex, nLevel = node.nLevel }),
+                        .Select(static node => new TalentLevel { nIndex = node.nIndex, nLevel = node.nLevel }),
                 ];
                 wire.List(nodes);
                 sDicTreeData[view] = [.. nodes.Select(static node => new STalentTreeData(node.nIndex, node.nLevel, node.nLevel))];
             }
         }
 
-        private partial struct Node
+        private partial struct TalentLevel
         {
             [Sent] public int nIndex;
             [Sent] public int nLevel;

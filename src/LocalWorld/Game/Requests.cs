@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
@@ -7,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// the session, requests wait until the character is in the world. The other parameters are the fields of the request, in the
 /// same order. Texts have their longest length before them, and arrays their length (<see cref="SentAttribute"/>). Broken
 /// requests are refused without calling the method. If the fields depend on each other, the method takes the <see
-/// cref="CNetMsg"/> instead of them.
+/// cref="CNetMsg"/> instead of them. A method that needs none of the fields takes none.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
@@ -22,13 +20,16 @@ internal sealed class RequestAttribute(int id) : Attribute
 }
 
 /// <summary>
-/// The requests of one subject, and its rules. The world creates one object of each derived class and finds its methods, so a new
-/// subject is one file in <c>Subjects</c>. All of it runs on the world's thread. The subject's data of a ready-made character is
-/// read with <see cref="Hero.Written"/>. What has to be saved belongs into <see cref="Character"/>.
+/// The requests of one subject, and its rules. The world creates one object of each derived class, and the compiler lists its methods
+/// (hence <c>partial</c>), so a new subject is one file in <c>Subjects</c>. All of it runs on the world's thread. The subject's data of a
+/// ready-made character is read with <see cref="Hero.Written"/>. What has to be saved belongs into <see cref="Character"/>.
 /// </summary>
 internal abstract class Requests(World world)
 {
     protected World World { get; } = world;
+
+    /// <summary>Adds all methods marked with <see cref="RequestAttribute"/>. The compiler writes this.</summary>
+    public virtual void List(RequestTable table) { }
 
     /// <summary>Called every 100 ms.</summary>
     public virtual void Tick(double seconds) { }
@@ -103,109 +104,38 @@ internal static class RequestBodies
 /// <summary>The methods that answer requests, by the request's number.</summary>
 internal sealed class RequestTable
 {
-    private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, RequestAttribute Request)> _answers = [];
+    private readonly Dictionary<int, (RequestAttribute Request, bool Waits, Func<Session, CNetMsg, bool> Answer)> _answers = [];
+    private readonly World _world;
 
     public RequestTable(World world)
     {
-        const BindingFlags Every = BindingFlags.Instance | BindingFlags.Static
-            | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy;
+        _world = world;
         foreach (Type type in typeof(Requests).Assembly
             .GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(Requests)) && !type.IsAbstract))
         {
             var subject = (Requests)Activator.CreateInstance(type, world)!;
             Subjects.Add(subject);
-            foreach (MethodInfo method in type.GetMethods(Every))
-            {
-                foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
-                {
-                    if (!_answers.TryAdd(request.Id, (Operation(method, method.IsStatic ? null : subject, world), request)))
-                    {
-                        throw new InvalidOperationException($"{type.Name}.{method.Name} answers request {request.Id}, and so does"
-                            + " another method. Is the number used twice in Protocol?");
-                    }
-                }
-            }
+            subject.List(this);
         }
     }
 
     public List<Requests> Subjects { get; } = [];
 
-    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject, World world)
+    /// <param name="waits">True if the request waits until the character is in the world.</param>
+    /// <param name="answer">Reads the request and answers it. False if it had other fields and was not carried out.</param>
+    public void Add(RequestAttribute request, bool waits, Func<Session, CNetMsg, bool> answer)
     {
-        ParameterInfo[] parameters = method.GetParameters();
-        bool waits = parameters[0].ParameterType == typeof(Hero);
-        bool byHand = parameters.Length == 2 && parameters[1].ParameterType == typeof(CNetMsg);
-        Func<CNetMsg, object>[] fields = byHand ? [static msg => msg] : [.. parameters[1..].Select(Field)];
-        return (session, msg) =>
+        if (!_answers.TryAdd(request.Id, (request, waits, answer)))
         {
-            if (waits && session.Hero == null)
-            {
-                session.Hold(msg);
-                return;
-            }
-            object[] values = [waits ? session.Hero! : session, .. fields.Select(field => field(msg))];
-            if (byHand || fields.Length == 0 || msg.IsWhole())
-            {
-                method.Invoke(subject, BindingFlags.DoNotWrapExceptions, null, values, null);
-            }
-            else
-            {
-                world.Log($"{Protocol.Name(msg.MsgID)} has other fields than {method.DeclaringType!.Name}.{method.Name} takes.");
-                World.Refuse(session, msg.MsgID, Protocol.ErrorCode.ERR_WRONG_PARAMETER);
-            }
-        };
-    }
-
-    /// <summary>Returns a function that reads one parameter from a request.</summary>
-    private static Func<CNetMsg, object> Field(ParameterInfo field)
-    {
-        uint width = field.GetCustomAttribute<SentAttribute>()?.Width ?? 0;
-        Type type = field.ParameterType;
-        return type == typeof(string) ? msg => msg.GetText(width)
-            : type == typeof(bool) ? static msg => msg.GetBool()
-            : width == sizeof(byte) ? msg => Enum.ToObject(type, msg.GetByte())
-            : type.IsArray ? Row(type.GetElementType()!, width)
-            : type.IsGenericType ? Read(type.GenericTypeArguments[0], Records<CNetData.CItemData>, Numbers<int>)
-            : Read(type, Record<CNetData.CItemData>, Number<int>);
-    }
-
-    /// <summary>Returns a function that reads an array of fixed length.</summary>
-    private static Func<CNetMsg, object> Row(Type number, uint length)
-    {
-        Func<CNetMsg, object> read = Read(number, Record<CNetData.CItemData>, Number<int>);
-        return msg =>
-        {
-            var row = Array.CreateInstance(number, length);
-            for (int at = 0; at < length; at++)
-            {
-                row.SetValue(read(msg), at);
-            }
-            return row;
-        };
-    }
-
-    private static Func<CNetMsg, object> Read(Type type, Func<CNetMsg, object> record, Func<CNetMsg, object> number) =>
-        (type.IsAssignableTo(typeof(IWireRecord)) ? record : number).Method
-            .GetGenericMethodDefinition()
-            .MakeGenericMethod(type)
-            .CreateDelegate<Func<CNetMsg, object>>();
-
-    private static object Number<T>(CNetMsg msg) where T : unmanaged => msg.Take<T>();
-    private static object Record<T>(CNetMsg msg) where T : IWireRecord, new() => msg.Get<T>();
-    private static object Records<T>(CNetMsg msg) where T : IWireRecord, new() => msg.GetList<T>();
-
-    private static object Numbers<T>(CNetMsg msg) where T : unmanaged
-    {
-        List<T> numbers = [];
-        new Wire(msg, reads: true).Numbers(numbers);
-        return numbers;
+            throw new InvalidOperationException($"Two methods answer request {request.Id}. Does its number stand twice in messages.txt?");
+        }
     }
 
     /// <summary>Answers a request. False if the client would wait for an answer in vain.</summary>
     public bool Run(Session session, CNetMsg msg)
     {
-        if (!_answers.TryGetValue(msg.MsgID, out (Action<Session, CNetMsg> Answer, RequestAttribute Request) entry))
+        if (!_answers.TryGetValue(msg.MsgID, out (RequestAttribute Request, bool Waits, Func<Session, CNetMsg, bool> Answer) entry))
         {
             return false;
         }
@@ -214,7 +144,15 @@ internal sealed class RequestTable
             return true;
         }
         session.Owed = entry.Request.MayStaySilent ? 0 : OpenRequests.AnswerTo(msg.MsgID);
-        entry.Answer(session, msg);
+        if (entry.Waits && session.Hero == null)
+        {
+            session.Hold(msg);
+        }
+        else if (!entry.Answer(session, msg))
+        {
+            _world.Log($"{Protocol.Name(msg.MsgID)} has other fields than messages.txt says.");
+            World.Refuse(session, msg.MsgID, Protocol.ErrorCode.ERR_WRONG_PARAMETER);
+        }
         return session.Owed == 0 || session.Closed;
     }
 }

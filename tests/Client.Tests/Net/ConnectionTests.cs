@@ -260,7 +260,7 @@ public sealed class ConnectionTests : IDisposable
     {
         Login();
         _world.Faults.Refuse = request;
-        _net.Step(request, () => _net.Send(request));
+        _net.Step(request, () => _net.Send(_net.FreeSendMsg(request)));
         Until(() => !_net.IsConnected);
         Login();
     }
@@ -272,7 +272,7 @@ public sealed class ConnectionTests : IDisposable
         Login();
         _world.Faults.Refuse = Protocol.CS_TITLE_EQUIP_REQ;
         int refusals = CNotice.Refusals;
-        _net.Send(Protocol.CS_TITLE_EQUIP_REQ);
+        _net.Send(_net.FreeSendMsg(Protocol.CS_TITLE_EQUIP_REQ));
         Until(() => CNotice.Refusals > refusals);
     }
 

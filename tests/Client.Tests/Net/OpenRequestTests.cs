@@ -99,7 +99,7 @@ public sealed class OpenRequestTests
         (bool listed, bool told) = (false, false);
         Net.CharactersListed.Add(() => listed = true);
         Net.Troubled.Add(_ => told = true);
-        Net.Step(answer - 1, () => Net.Send(answer - 1));
+        Net.Step(answer - 1, () => Net.Send(Net.FreeSendMsg(answer - 1)));
         SilentServer.Answer(answer, result);
         WorldFixture.Run(20);
         Assert.Equal((false, true), (listed, told));

@@ -356,7 +356,7 @@ public sealed partial class DisplayTests
         Press(shop, "m_btnAdd10");
         Assert.Equal([12], Amounts(shop));
         Assert.Equal("12,000", Price(shop));
-        CNetHandler.s_Instance.ShopBought.Raise(0); // refused
+        CNetHandler.s_Instance.ShopBought.Raise((false, 0)); // refused
         Assert.Equal([12], Amounts(shop));
         shop.OnEventBaseSlotClick(Places(shop)[0], false, CUISlotBase.EventType.Evt_NpcShop_Reserve);
         Assert.Empty(Amounts(shop));

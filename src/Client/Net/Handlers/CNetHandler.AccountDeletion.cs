@@ -6,10 +6,10 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the player has cancelled the deletion.</summary>
     public Signal DeletionCancelled { get; } = new();
 
-    public void cs_user_drop_request_req() => Send(Protocol.CS_USER_DROP_REQUEST_REQ);
+    public void cs_user_drop_request_req() => Send(CS_USER_DROP_REQUEST_REQ());
 
     public void cs_user_drop_cancel_req(string strAccount) =>
-        Step(Protocol.CS_USER_DROP_CANCEL_REQ, () => Send(Protocol.CS_USER_DROP_CANCEL_REQ, (strAccount, CNetData.MAX_ACCOUNT_SIZE)));
+        Step(Protocol.CS_USER_DROP_CANCEL_REQ, () => Send(CS_USER_DROP_CANCEL_REQ(strAccount)));
 
     [Answer(Protocol.SC_USER_DROP_REQUEST_ACK)]
     private void sc_user_drop_request_ack(Protocol.ErrorCode result)

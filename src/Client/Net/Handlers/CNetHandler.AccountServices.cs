@@ -10,24 +10,24 @@ internal sealed partial class CNetHandler
     {
         if (nRet == 0)
         {
-            Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
+            Send(CS_USER_CAPTCHA_REWARD_REQ(nRet));
         }
         else
         {
-            Report(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet); // a failed puzzle has no result to wait for
+            Report(CS_USER_CAPTCHA_REWARD_REQ(nRet)); // a failed puzzle has no result to wait for
         }
     }
 
-    public void cs_user_withdraw_cash_req() => Ask(Protocol.CS_USER_WITHDRAW_CASH_REQ);
-    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(Protocol.CS_USER_DORMANT_AGREE_REQ));
+    public void cs_user_withdraw_cash_req() => Ask(CS_USER_WITHDRAW_CASH_REQ());
+    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(CS_USER_DORMANT_AGREE_REQ()));
 
     public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX) =>
-        Send(Protocol.CS_USER_SET_GAME_OPTION_REQ, NetData.MyPlayerID, bPush, bNightPush, bNameHide, bSoulFX);
+        Send(CS_USER_SET_GAME_OPTION_REQ(NetData.MyPlayerID, bPush, bNightPush, bNameHide, bSoulFX));
 
     public void cs_user_resolution_check_noti()
     {
         (short width, short height, short dpi) = CGameUtility.GetDeviceOriginResolution();
-        Send(Protocol.CS_USER_RESOLUTION_CHECK_NOTI, width, height, dpi);
+        Send(CS_USER_RESOLUTION_CHECK_NOTI(width, height, dpi));
     }
 
     [Answer(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI)]

@@ -21,17 +21,17 @@ internal sealed partial class CNetHandler
     /// <param name="Failed">True if the request failed, and windows can send it again.</param>
     public readonly record struct AchieveReward(bool Failed, uint Index, uint Next, long NextCount);
 
-    public void cs_achieve_list_req() => Ask(Protocol.CS_ACHIEVE_LIST_REQ);
-    public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ, nAchieveIdx);
+    public void cs_achieve_list_req() => Ask(CS_ACHIEVE_LIST_REQ());
+    public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(CS_ACHIEVE_CLIENT_COMPLETE_REQ(nAchieveIdx));
 
     /// <param name="onlyNew">True to leave out offers that have been shown before.</param>
     /// <param name="wanted">True if the player has asked for the offers, so that they are shown at once.</param>
     public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) =>
-        Ask(Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ), about: (onlyNew, wanted));
-    public void cs_season_achieve_list_req() => Ask(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
-    public void cs_season_tier_list_req() => Ask(Protocol.CS_SEASON_TIER_LIST_REQ);
+        Ask(CS_ACHIEVE_COMPLETE_TIME_LIST_REQ(), about: (onlyNew, wanted));
+    public void cs_season_achieve_list_req() => Ask(CS_SEASON_ACHIEVE_LIST_REQ());
+    public void cs_season_tier_list_req() => Ask(CS_SEASON_TIER_LIST_REQ());
 
-    public void cs_achieve_reward_req(uint nAcheiveIdx) => Send(Protocol.CS_ACHIEVE_REWARD_REQ, nAcheiveIdx);
+    public void cs_achieve_reward_req(uint nAcheiveIdx) => Send(CS_ACHIEVE_REWARD_REQ(nAcheiveIdx));
 
     [Answer(Protocol.SC_ACHIEVE_LIST_ACK)]
     private void sc_achieve_list_ack(List<CNetData.CAcheiveData> acheives)

@@ -5,30 +5,30 @@ namespace Tiv;
 /// <summary>The auction of this world.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_auction_check_count_req() => Ask(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
+    public void cs_auction_check_count_req() => Ask(CS_AUCTION_CHECK_COUNT_REQ());
     public bool cs_auction_my_list_req(EAuctionMyListType _eListType) =>
-        AskMine(Own, Own.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+        AskMine(Own, Own.Offers, () => CS_AUCTION_MY_LIST_REQ((int)_eListType));
     public void cs_auction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) =>
         SendOffer(Own, _lItemUID, _nItemCount, _nPayment);
-    public void cs_auction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_RE_REGISTER_REQ, _lAuctionUID);
-    public void cs_auction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_INGATHER_REQ, _lAuctionUID);
-    public void cs_auction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_CANCEL_REQ, _lAuctionUID);
+    public void cs_auction_re_register_req(long _lAuctionUID) => Send(CS_AUCTION_RE_REGISTER_REQ(_lAuctionUID));
+    public void cs_auction_ingather_req(long _lAuctionUID) => Send(CS_AUCTION_INGATHER_REQ(_lAuctionUID));
+    public void cs_auction_cancel_req(long _lAuctionUID) => Send(CS_AUCTION_CANCEL_REQ(_lAuctionUID));
     public void cs_auction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) =>
         AskPrice(Own, _nItemIndex, _nPower, _result);
-    public bool cs_auction_calculate_list_req() => AskMine(Own, Own.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
-    public bool cs_auction_calculate_record_req() => AskMine(Own, Own.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
-    public void cs_auction_buy_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID);
-    public void cs_auction_level_info_req() => Ask(Protocol.CS_AUCTION_LEVEL_INFO_REQ);
+    public bool cs_auction_calculate_list_req() => AskMine(Own, Own.Settlements, CS_AUCTION_CALCULATE_LIST_REQ);
+    public bool cs_auction_calculate_record_req() => AskMine(Own, Own.Records, CS_AUCTION_CALCULATE_RECORD_REQ);
+    public void cs_auction_buy_req(long _lAuctionUID) => Send(CS_AUCTION_BUY_REQ(_lAuctionUID));
+    public void cs_auction_level_info_req() => Ask(CS_AUCTION_LEVEL_INFO_REQ());
 
     /// <param name="_result1">Called with the answer.</param>
     /// <param name="_result2">Called when the item has arrived.</param>
     public void cs_auction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         Own.m_AuctionItemReceiver = _result2;
-        Send(Request(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID), about: _result1);
+        Send(CS_AUCTION_BUY_REQ(_lAuctionUID), about: _result1);
     }
 
-    public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);
+    public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(CS_AUCTION_CALCULATE_REQ(_lAuctionUID));
 
     [Answer(Protocol.SC_AUCTION_CHECK_COUNT_ACK)]
     private void sc_auction_check_count_ack(Protocol.ErrorCode result, int count) => ReadWaiting(Own, result, count);

@@ -79,8 +79,8 @@ internal sealed partial class CNetHandler
         NetData.m_dAuctionLastScrollPos = scroll;
         NetData.m_nAuctionLastItemIndex = search.Option.nItemIndex != 0 ? 0 : search.Item;
         NetData.m_nAuctionLastEnchantLevel = search.Enchant;
-        Ask(market.Id(Protocol.CS_AUCTION_LIST_REQ), (int)type, search.Main, search.Sub,
-            NetData.m_nAuctionLastItemIndex, search.Enchant, RequestField.Of(search.Option));
+        Ask(market.Own(CS_AUCTION_LIST_REQ((int)type, search.Main, search.Sub,
+            NetData.m_nAuctionLastItemIndex, search.Enchant, search.Option)));
     }
 
     /// <summary>Chooses the kind of list to ask for. Items without levels have no list of levels.</summary>

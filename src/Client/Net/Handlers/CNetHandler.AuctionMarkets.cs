@@ -54,7 +54,12 @@ internal sealed partial class CNetHandler
         public List<CMyAuctionData> Settlements => settlements;
         public List<CMyAuctionData> Records => records;
 
-        public int Id(int ownId) => world ? ownId + Further : ownId;
+        /// <summary>Turns a request to the world's own market into the same request to this one.</summary>
+        public CNetMsg Own(CNetMsg request)
+        {
+            request.MsgID += world ? Further : 0;
+            return request;
+        }
     }
 
     public float GetAuctionReqIntervalTime() =>
@@ -82,24 +87,17 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Empties a list and asks for it.</summary>
-    private bool AskMine(Market market, List<CMyAuctionData> list, int id, int? type = null) => InTurn(market, () =>
+    private bool AskMine(Market market, List<CMyAuctionData> list, Func<CNetMsg> request) => InTurn(market, () =>
     {
         list.Clear();
-        if (type is { } kind)
-        {
-            Ask(market.Id(id), kind);
-        }
-        else
-        {
-            Ask(market.Id(id));
-        }
+        Ask(market.Own(request()));
     });
 
     private void SendOffer(Market market, ulong item, int count, int price) =>
-        Send(Request(market.Id(Protocol.CS_AUCTION_REGISTER_REQ), item, count, price), about: item);
+        Send(market.Own(CS_AUCTION_REGISTER_REQ(item, count, price)), about: item);
 
     private void AskPrice(Market market, uint item, int power, Action<List<float>> result) =>
-        Ask(Request(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ), item, power), about: result);
+        Ask(market.Own(CS_AUCTION_MARKET_PRICE_REQ(item, power)), about: result);
 
     private void ReadWaiting(Market market, Protocol.ErrorCode result, int count)
     {

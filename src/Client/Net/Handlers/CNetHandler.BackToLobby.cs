@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
         {
             yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         }
-        Step(Protocol.CS_USER_GOTO_LOGINSVR_REQ, () => Ask(Protocol.CS_USER_GOTO_LOGINSVR_REQ));
+        Step(Protocol.CS_USER_GOTO_LOGINSVR_REQ, () => Ask(CS_USER_GOTO_LOGINSVR_REQ()));
     }
 
     [Answer(Protocol.SC_USER_GOTO_LOGINSVR_ACK)]

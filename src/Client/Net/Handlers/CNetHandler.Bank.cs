@@ -3,9 +3,9 @@ namespace Tiv;
 /// <summary>The account's bank.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_user_bank_Info_req() => Ask(Protocol.CS_USER_BANK_INFO_REQ);
-    public void cs_user_bank_deposit_req(long gold) => Send(Protocol.CS_USER_BANK_DEPOSIT_REQ, gold);
-    public void cs_user_bank_withdraw_req(long gold) => Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, gold);
+    public void cs_user_bank_Info_req() => Ask(CS_USER_BANK_INFO_REQ());
+    public void cs_user_bank_deposit_req(long gold) => Send(CS_USER_BANK_DEPOSIT_REQ(gold));
+    public void cs_user_bank_withdraw_req(long gold) => Send(CS_USER_BANK_WITHDRAW_REQ(gold));
 
     [Answer(Protocol.SC_USER_BANK_INFO_ACK)]
     private void sc_user_bank_info_ack(CNetData.CBankData now) => NetData.m_BankData = now;

@@ -27,30 +27,22 @@ internal sealed partial class CNetHandler
         public bool IsEmpty => Gold == 0 && Cash == 0 && Items.Count == 0;
     }
 
-    public void cs_player_my_alignment_req() => Ask(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ);
-    public void cs_player_my_pk_log_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_LOG_REQ, nPlayerUID);
-    public void cs_player_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_PK_RANK_REQ, nPlayerUID);
-    public void cs_player_my_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
-    public void cs_player_pk_booty_list_req() => Ask(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
-    public void cs_player_pk_booty_get_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, NetData.MyPlayerID);
+    public void cs_player_my_alignment_req() => Ask(CS_PLAYER_MY_ALIGNMENT_REQ());
+    public void cs_player_my_pk_log_req(int nPlayerUID) => Ask(CS_PLAYER_MY_PK_LOG_REQ(nPlayerUID));
+    public void cs_player_pk_rank_req(int nPlayerUID) => Ask(CS_PLAYER_PK_RANK_REQ(nPlayerUID));
+    public void cs_player_my_pk_rank_req(int nPlayerUID) => Ask(CS_PLAYER_MY_PK_RANK_REQ(nPlayerUID));
+    public void cs_player_pk_booty_list_req() => Ask(CS_PLAYER_PK_BOOTY_LIST_REQ(NetData.MyPlayerID));
+    public void cs_player_pk_booty_get_req() => Send(CS_PLAYER_PK_BOOTY_GET_REQ(NetData.MyPlayerID));
     public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) =>
-        Ask(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey);
-    public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey);
+        Ask(CS_PLAYER_PK_LOG_DETAIL_REQ(nPlayerUID, lPkLogKey));
+    public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(CS_PLAYER_PK_MOVEMAP_REQ(nPlayerUID, lLogKey));
 
     /// <param name="nMsgType">The position of the line, counted from 1.</param>
-    public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType)
-    {
-        CNetMsg msg = Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, nPlayerUID, lLogKey);
-        msg.Add(nMsgType);
-        Send(msg);
-    }
+    public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType) =>
+        Send(CS_PLAYER_PK_PROVOKE_BY_LOG_REQ(nPlayerUID, lLogKey, nMsgType));
 
-    public void cs_player_pk_wanted_req(int nPlayerUID, long lPkLogKey, int nWantedCash)
-    {
-        CNetMsg msg = Request(Protocol.CS_PLAYER_PK_WANTED_REQ, nPlayerUID, lPkLogKey);
-        msg.Add(nWantedCash);
-        Send(msg);
-    }
+    public void cs_player_pk_wanted_req(int nPlayerUID, long lPkLogKey, int nWantedCash) =>
+        Send(CS_PLAYER_PK_WANTED_REQ(nPlayerUID, lPkLogKey, nWantedCash));
 
     [Answer(Protocol.SC_PLAYER_MY_ALIGNMENT_ACK)]
     private void sc_player_my_alignment_ack(uint player, byte alignment, int alignmentPoint)
@@ -97,7 +89,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_PROVOKE_ACK)]
-    private void sc_player_pk_provoke_ack(Protocol.ErrorCode result, int log)
+    private void sc_player_pk_provoke_ack(Protocol.ErrorCode result, int log,
+        [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string unused, int unused2, int unused3)
     {
         if (!TellFailure(result))
         {

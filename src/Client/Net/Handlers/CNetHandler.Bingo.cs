@@ -10,8 +10,8 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the board has changed.</summary>
     public Signal BingoBoardChanged { get; } = new();
 
-    /// <summary>Raised with the results of a draw; empty if it was refused.</summary>
-    public Signal<List<CNetData.StBingoSlotResult>> BingoDrawn { get; } = new();
+    /// <summary>Raised with the results of a draw; null if it was refused.</summary>
+    public Signal<List<CNetData.StBingoSlotResult>?> BingoDrawn { get; } = new();
     public Signal<BingoReward> BingoRewarded { get; } = new();
     public Signal BingoCompleted { get; } = new();
     public Signal BingoAccrued { get; } = new();
@@ -20,13 +20,13 @@ internal sealed partial class CNetHandler
     /// <param name="Finished">True if the board has no rewards left.</param>
     public sealed record BingoReward(bool Failed, int Slot, int[] Lines, bool Finished);
 
-    public void cs_bingo_data_req() => Ask(Protocol.CS_BINGO_DATA_REQ);
-    public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
-    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll);
-    public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
-    public void cs_get_bingo_accrue_reward_req(int index) => Send(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ, index);
+    public void cs_bingo_data_req() => Ask(CS_BINGO_DATA_REQ());
+    public void cs_bingo_board_change_req() => Send(CS_BINGO_BOARD_CHANGE_REQ());
+    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(CS_BINGO_GACHA_REQ((int)costType, isUseAll));
+    public void cs_get_bingo_complete_reward_req() => Send(CS_GET_BINGO_COMPLETE_REWARD_REQ());
+    public void cs_get_bingo_accrue_reward_req(int index) => Send(CS_GET_BINGO_ACCRUE_REWARD_REQ(index));
 
-    public void cs_get_bingo_reward_req(int slotNumber) => Send(Request(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber), about: slotNumber);
+    public void cs_get_bingo_reward_req(int slotNumber) => Send(CS_GET_BINGO_REWARD_REQ(slotNumber), about: slotNumber);
 
     [Answer(Protocol.SC_BINGO_DATA_ACK)]
     private void sc_bingo_data_ack(CNetData.StBingoBoardData board)
@@ -53,8 +53,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_BINGO_GACHA_ACK)]
     private void sc_bingo_gacha_ack(Protocol.ErrorCode result, List<CNetData.StBingoSlotResult> bingoSlots)
     {
-        List<CNetData.StBingoSlotResult> drawn = TellFailure(result) ? [] : bingoSlots;
-        NetData.Washing = NetData.Washing is { } line ? line with { Turned = line.Turned + drawn.Count } : null;
+        List<CNetData.StBingoSlotResult>? drawn = TellFailure(result) ? null : bingoSlots;
+        NetData.Washing = NetData.Washing is { } line ? line with { Turned = line.Turned + (drawn?.Count ?? 0) } : null;
         BingoDrawn.Raise(drawn);
     }
 

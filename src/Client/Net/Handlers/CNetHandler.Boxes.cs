@@ -5,19 +5,19 @@ internal sealed partial class CNetHandler
 {
     private const uint CouponWidth = 17;
 
-    public void cs_item_unequip_partset_req() => Send(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ);
+    public void cs_item_unequip_partset_req() => Send(CS_ITEM_UNEQUIP_PARTSET_REQ());
 
-    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount) => Send(Protocol.CS_USE_MULTI_GOLDBOX_REQ, lItemUID, amount);
+    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount) => Send(CS_USE_MULTI_GOLDBOX_REQ(lItemUID, amount));
 
     public void cs_use_multi_talent_item_req(List<CNetData.CItemSimpleDataUID> _list)
     {
-        Send(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ, RequestField.Of(_list));
+        Send(CS_USE_MULTI_TALENT_ITEM_REQ(_list));
     }
 
     public void cs_item_choice_use_req(ulong itemUID, uint itemIndex, int useAmount) =>
-        Send(Protocol.CS_ITEM_CHOICE_USE_REQ, itemUID, itemIndex, useAmount);
+        Send(CS_ITEM_CHOICE_USE_REQ(itemUID, itemIndex, useAmount));
 
-    public void cs_coupon_use_req(string _strCoupon) => Send(Protocol.CS_COUPON_USE_REQ, (_strCoupon, CouponWidth));
+    public void cs_coupon_use_req(string _strCoupon) => Send(CS_COUPON_USE_REQ(_strCoupon));
 
     [Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK)]
     private void sc_item_unequip_partset_ack(uint player, Protocol.ErrorCode result, List<int> places, List<int> stones)

@@ -13,12 +13,12 @@ internal sealed partial class CNetHandler
 
     public enum ECardMatch { Told, Opened, Drawn, Finished }
 
-    public void cs_petcardmatch_data_req() => Ask(Protocol.CS_PETCARDMATCH_DATA_REQ);
-    public void cs_petcardmatch_open_req() => Send(Protocol.CS_PETCARDMATCH_OPEN_REQ);
-    public void cs_petcardmatch_buy_cashcnt_req() => Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
-    public void cs_petcardmatch_finish_req() => Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
+    public void cs_petcardmatch_data_req() => Ask(CS_PETCARDMATCH_DATA_REQ());
+    public void cs_petcardmatch_open_req() => Send(CS_PETCARDMATCH_OPEN_REQ());
+    public void cs_petcardmatch_buy_cashcnt_req() => Send(CS_PETCARDMATCH_BUY_CASHCNT_REQ());
+    public void cs_petcardmatch_finish_req() => Send(CS_PETCARDMATCH_FINISH_REQ());
 
-    public void cs_petcardmatch_gacha_req(int first, int second) => Send(Protocol.CS_PETCARDMATCH_GACHA_REQ, first, second);
+    public void cs_petcardmatch_gacha_req(int first, int second) => Send(CS_PETCARDMATCH_GACHA_REQ(first, second));
 
     [Answer(Protocol.SC_PETCARDMATCH_DATA_ACK)]
     private void sc_petcardmatch_data_ack(CNetData.CPetCardMatchData cards) => TellCards(cards, ECardMatch.Told);

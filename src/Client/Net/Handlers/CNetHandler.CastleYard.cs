@@ -10,12 +10,12 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with the state of the gate, and the server time when it can be moved again.</summary>
     public Signal<(bool Open, long Until)> CastleGateTold { get; } = new();
 
-    public void cs_zone_castle_normal_obj_regen_list_req() => Ask(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
-    public void cs_zone_castle_normal_info_req() => Ask(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ, NetData.MyPlayerID);
+    public void cs_zone_castle_normal_obj_regen_list_req() => Ask(CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ(NetData.MyPlayerID));
+    public void cs_zone_castle_normal_info_req() => Ask(CS_ZONE_CASTLE_NORMAL_INFO_REQ(NetData.MyPlayerID));
     public void cs_zone_castle_normal_obj_regen_req(int type, int place) =>
-        Send(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ, NetData.MyPlayerID, type, place);
+        Send(CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ(NetData.MyPlayerID, type, place));
     public void cs_zone_castle_normal_wall_open_req(bool open) =>
-        Send(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ, NetData.MyPlayerID, open ? 1 : 0);
+        Send(CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ(NetData.MyPlayerID, open ? 1 : 0));
 
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK)]
     private void sc_zone_castle_normal_obj_regen_list_ack(int unused, List<CSiegeNormalEquipInfo> siegeNormalEquips)

@@ -35,21 +35,21 @@ internal sealed partial class CNetHandler
     public Signal<float> CastleTaxTold { get; } = new();
 
     public void cs_guild_siegewarfare_list_req() =>
-        Ask(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
+        Ask(CS_GUILD_SIEGEWARFARE_LIST_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel));
     public void cs_guild_siegewarfare_tax_info_req(int castle) =>
-        Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
-    public void cs_guild_siegewarfare_tax_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
+        Ask(CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ((uint)castle, (int)NetData.MyPlayerID));
+    public void cs_guild_siegewarfare_tax_req() => Ask(CS_GUILD_SIEGEWARFARE_TAX_REQ());
     public void cs_guild_siegewarfare_my_castle_req(int castle, int way) =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, NetData.MyPlayerID, castle, way);
+        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ(NetData.MyPlayerID, castle, way));
     public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, NetData.MyPlayerID, castle, rate);
+        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ(NetData.MyPlayerID, (uint)castle, rate));
     public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, NetData.MyPlayerID, castle, domain, rate);
+        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ(NetData.MyPlayerID, (uint)castle, (uint)domain, rate));
     public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, NetData.MyPlayerID, castle, way);
+        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ(NetData.MyPlayerID, (uint)castle, way));
     public void cs_guild_siegewarfare_my_castle_give_up_ownership_req() =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ, MyCastle);
-    public void cs_siegewarfare_domain_list_req() => Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, NetData.MyPlayerID, MyCastle);
+        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ((uint)MyCastle));
+    public void cs_siegewarfare_domain_list_req() => Ask(CS_SIEGEWARFARE_DOMAIN_LIST_REQ(NetData.MyPlayerID, (uint)MyCastle));
 
     private int MyCastle => NetData.m_GuildMyData.m_nHaveCastleId;
 
@@ -57,11 +57,11 @@ internal sealed partial class CNetHandler
     {
         if (MayUse(ContentDefine.CONTENT_SIEGEWARFARE_BID))
         {
-            Send(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), castle, gold);
+            Send(CS_GUILD_SIEGEWARFARE_BID_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), (uint)castle, gold));
         }
     }
 
-    public void cs_siegewarfare_worldmap_info_req(uint player) => Ask(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
+    public void cs_siegewarfare_worldmap_info_req(uint player) => Ask(CS_SIEGEWARFARE_WORLDMAP_INFO_REQ(player));
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK)]
     private void sc_guild_siegewarfare_list_ack(int unused, List<SiegeWarfareInfo> siegeWarfares)

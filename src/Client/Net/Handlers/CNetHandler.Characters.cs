@@ -25,30 +25,27 @@ internal sealed partial class CNetHandler
     }
 
     private void AskForCharacters() =>
-        Ask(Protocol.CS_USER_PLAYER_LIST_REQ, !ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
+        Ask(CS_USER_PLAYER_LIST_REQ(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82));
 
     public void cs_user_player_select_req(uint nPlayerUID) =>
-        Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
-    public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
-    public void cs_user_player_direct_delete_info_req() => AskAndWait(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
+        Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(CS_USER_PLAYER_SELECT_REQ(nPlayerUID)));
+    public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(CS_USER_PLAYER_DELETE_CANCEL_REQ(nPlayerUID));
+    public void cs_user_player_direct_delete_info_req() => AskAndWait(CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ());
 
     public void cs_user_player_create_req(string strName, int nClass, int nFaceType, bool promised = false)
     {
         const int Ordinary = 1;
         const int Promised = 2;
-        Send(Protocol.CS_USER_PLAYER_CREATE_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE),
-            nClass, nFaceType, promised ? Promised : Ordinary);
+        Send(CS_USER_PLAYER_CREATE_REQ(strName, nClass, nFaceType, promised ? Promised : Ordinary));
     }
 
     public void cs_user_player_name_check_req(string strName) =>
-        Ask(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
+        Ask(CS_USER_PLAYER_NAME_CHECK_REQ(strName));
 
     public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) =>
-        SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
+        SendAndWait(CS_USER_PLAYER_DELETE_ABLE_REQ(nPlayerUID, bIsDirectDelete));
     public void cs_user_player_delete_req(uint nPlayerUID, bool bIsDirectDelete) =>
-        SendDelete(Protocol.CS_USER_PLAYER_DELETE_REQ, nPlayerUID, bIsDirectDelete);
-
-    private void SendDelete(int id, uint nPlayerUID, bool bIsDirectDelete) => SendAndWait(id, nPlayerUID, bIsDirectDelete);
+        SendAndWait(CS_USER_PLAYER_DELETE_REQ(nPlayerUID, bIsDirectDelete));
 
     [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
     private void sc_user_player_list_ack(int places, List<CNetData.CPlayerLoginData> characters, int unused, int diamonds, int freeDiamonds)

@@ -68,8 +68,7 @@ internal sealed partial class CNetHandler
 
     public void cs_chat_report_req(int _nTargetID, string _strTargetName,
         short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType) =>
-        Send(Protocol.CS_CHAT_REPORT_REQ, _nTargetID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE),
-            _shChatType, (_strReportMsg, ChatWidth), _lReportTime, _shReportType);
+        Send(CS_CHAT_REPORT_REQ(_nTargetID, _strTargetName, _shChatType, _strReportMsg, _lReportTime, _shReportType));
 
     [Answer(Protocol.SC_CHAT_NOTI)]
     private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name,

@@ -6,7 +6,7 @@ internal sealed partial class CNetHandler
     public Signal<int> DeathTowerKilled { get; } = new();
 
     public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass) =>
-        Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, nStoreIndex, nHair, byClass);
+        Send(CS_CLASS_CHANGE_EXECUTE_REQ((uint)nStoreIndex, nHair, byClass));
 
     [Answer(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK)]
     private void sc_class_change_execute_ack(Protocol.ErrorCode result) => TellFailure(result);

@@ -20,8 +20,8 @@ internal sealed partial class CNetHandler
 
     public readonly record struct ColosseumResult(uint Map, int Score, int Rank, bool MapCloses);
 
-    public void cs_colosseum_rank_get_req() => Ask(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
-    public void cs_struggle_colosseo_member_count_req() => Ask(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ);
+    public void cs_colosseum_rank_get_req() => Ask(CS_COLOSSEUM_RANK_GET_REQ());
+    public void cs_struggle_colosseo_member_count_req() => Ask(CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ());
 
     /// <summary>Goes directly to the colosseum's map, which costs nothing.</summary>
     public void EnterStruggle()

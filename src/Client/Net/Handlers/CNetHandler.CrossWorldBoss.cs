@@ -38,23 +38,23 @@ internal sealed partial class CNetHandler
     /// <summary>Leaves the map after the fight.</summary>
     public void LeaveCrossWorldBoss() => GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
 
-    public void cs_cross_world_boss_auction_list_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
-    public void cs_cross_world_boss_bid_refresh_info_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
-    public void cs_cross_world_boss_state_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
+    public void cs_cross_world_boss_auction_list_req() => Ask(CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ());
+    public void cs_cross_world_boss_bid_refresh_info_req() => Ask(CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ());
+    public void cs_cross_world_boss_state_req() => Ask(CS_CROSS_WORLD_BOSS_STATE_REQ());
 
     /// <summary>Sends a higher bid. The server expects the difference to the last bid, which changes only with its answer.</summary>
     public void cs_cross_world_boss_bid_req(int total)
     {
         if (total > CrossBoss.m_CrossWorldBossBidCost)
         {
-            Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, total - CrossBoss.m_CrossWorldBossBidCost);
+            Send(CS_CROSS_WORLD_BOSS_BID_REQ(total - CrossBoss.m_CrossWorldBossBidCost));
         }
     }
 
     public void cs_cross_world_boss_auction_bid_req(int index, int bid)
     {
         CrossBoss.m_CurentAuctionBidCost = bid;
-        Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ, index, bid);
+        Send(CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ(index, bid));
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI)]

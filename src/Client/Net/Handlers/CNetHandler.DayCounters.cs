@@ -15,15 +15,15 @@ internal sealed partial class CNetHandler
 
     public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
 
-    public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
+    public void cs_player_attendance_check_req(int nGroupIdx) => Send(CS_PLAYER_ATTENDANCE_CHECK_REQ(nGroupIdx));
     public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) =>
-        Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
-    public void cs_player_challenge_tower_req() => Ask(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
-    public void cs_player_tiv_pass_info_req() => Ask(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
+        Send(CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ(nAttendanceGroupIndex));
+    public void cs_player_challenge_tower_req() => Ask(CS_PLAYER_CHALLENGE_TOWER_REQ());
+    public void cs_player_tiv_pass_info_req() => Ask(CS_PLAYER_TIV_PASS_INFO_REQ());
 
-    public void cs_player_map_limit_list_req() => Ask(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
+    public void cs_player_map_limit_list_req() => Ask(CS_PLAYER_MAP_LIMIT_LIST_REQ());
 
-    public void cs_player_shop_log_day_req() => Ask(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
+    public void cs_player_shop_log_day_req() => Ask(CS_PLAYER_SHOP_LOG_DAY_REQ(NetData.MyPlayerID));
 
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
     private void sc_player_attendance_check_ack(Protocol.ErrorCode result, CNetData.StAttendanceInfo info)

@@ -32,19 +32,19 @@ internal sealed partial class CNetHandler
 
     public readonly record struct DomainBids(int Domain, long Mine, long Lowest, long GuildGold, long End, int Guilds);
 
-    public void cs_domain_tax_rate_list_req() => Ask(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ);
-    public void cs_domain_list_req(uint castle) => Ask(Protocol.CS_DOMAIN_LIST_REQ, castle);
-    public void cs_domain_bid_cur_info_req(int domain) => Ask(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ, domain);
-    public void cs_domainwar_get_bid_succ_req() => Ask(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ);
-    public void cs_domainwar_map_enter_req() => Send(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ);
+    public void cs_domain_tax_rate_list_req() => Ask(CS_DOMAIN_TAX_RATE_LIST_REQ());
+    public void cs_domain_list_req(uint castle) => Ask(CS_DOMAIN_LIST_REQ(castle));
+    public void cs_domain_bid_cur_info_req(int domain) => Ask(CS_DOMAIN_BID_CUR_INFO_REQ(domain));
+    public void cs_domainwar_get_bid_succ_req() => Ask(CS_DOMAINWAR_GET_BID_SUCC_REQ());
+    public void cs_domainwar_map_enter_req() => Send(CS_DOMAINWAR_MAP_ENTER_REQ());
 
-    public void cs_domain_worldmap_info_req() => Ask(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
+    public void cs_domain_worldmap_info_req() => Ask(CS_DOMAIN_WORLDMAP_INFO_REQ());
 
     public void cs_domain_war_bid_req(int domain, long gold)
     {
         if (MayUse(ContentDefine.CONTENT_DOMAIN_BID))
         {
-            Send(Protocol.CS_DOMAIN_WAR_BID_REQ, domain, gold);
+            Send(CS_DOMAIN_WAR_BID_REQ(domain, gold));
         }
     }
 
@@ -61,7 +61,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_LIST_ACK)]
-    private void sc_domain_list_ack(int count, int bidFor, [Sent(SentAttribute.Rest)] List<CDomainInfo> domains)
+    private void sc_domain_list_ack(int count, int bidFor, [Sent(Count = nameof(count))] List<CDomainInfo> domains)
     {
         NetData.nMyBidDomainIndex = bidFor;
         domains.RemoveAll(static domain => !CGameTable.m_mapDataDomain.IsKey((uint)domain.m_nDomainIndex));

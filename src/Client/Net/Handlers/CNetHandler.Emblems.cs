@@ -18,19 +18,19 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with new emblems from a fusion or a draw, one card for each.</summary>
     public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
 
-    public void cs_emblem_info_req() => Ask(Protocol.CS_EMBLEM_INFO_REQ);
-    public void cs_emblem_slot_info_req() => Ask(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
-    public void cs_emblem_collection_list_req() => Ask(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
-    public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
+    public void cs_emblem_info_req() => Ask(CS_EMBLEM_INFO_REQ());
+    public void cs_emblem_slot_info_req() => Ask(CS_EMBLEM_SLOT_INFO_REQ());
+    public void cs_emblem_collection_list_req() => Ask(CS_EMBLEM_COLLECTION_LIST_REQ());
+    public void cs_emblem_levelup_req(uint _nEmblemID) => Send(CS_EMBLEM_LEVELUP_REQ(_nEmblemID));
 
     /// <param name="_nEmblemID">The emblem to equip; 0 empties the slot.</param>
     public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID) =>
-        Send(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ, _nSlotType, _nSlotIndex, _nEmblemID);
+        Send(CS_EMBLEM_ITEM_EQUIP_REQ(_nSlotType, _nSlotIndex, _nEmblemID));
 
-    public void cs_emblem_compose_req(int _nGrade, List<uint> _list) => Send(Protocol.CS_EMBLEM_COMPOSE_REQ, _nGrade, _list);
+    public void cs_emblem_compose_req(int _nGrade, List<uint> _list) => Send(CS_EMBLEM_COMPOSE_REQ(_nGrade, _list));
 
     public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) =>
-        Send(Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
+        Send(CS_EMBLEM_COLLECTIONREGIST_REQ(_nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
     private void sc_emblem_info_ack(List<CEmblemData> owned, List<CEmblemFailData> failures)

@@ -20,30 +20,30 @@ internal sealed partial class CNetHandler
     public readonly record struct Enchantment(EItemType Type, Protocol.ErrorCode Result, ulong Item, bool Success, int Level, long Gold);
 
     public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) =>
-        SendAndWait(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
+        SendAndWait(CS_ITEM_ENCHANT_REQ(lItemUID_Target, lItemUID_Source));
     public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) =>
-        Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+        Send(CS_ITEM_SOUL_ENCHANT_REQ(_lItemUID_Target, _lItemUID_Source));
     public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) =>
-        Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
-    public void cs_multi_enchant_open_check_req() => Ask(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
+        Send(CS_ITEM_SPIRIT_ENCHANT_REQ(_lItemUID_Target, _lItemUID_Source));
+    public void cs_multi_enchant_open_check_req() => Ask(CS_MULTI_ENCHANT_OPEN_CHECK_REQ());
 
     /// <param name="nEnchantPower">The level to reach.</param>
     public void cs_item_enchant_safe_req(ulong lItemUID_Target, ulong lItemUID_Source, int nEnchantPower) =>
-        SendAndWait(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, lItemUID_Target, lItemUID_Source, nEnchantPower);
+        SendAndWait(CS_ITEM_ENCHANT_SAFE_REQ(lItemUID_Target, lItemUID_Source, nEnchantPower));
 
     public void cs_multi_enchant_req(short _nGoalPow, ulong _nScrolluid01, ulong _nScrolluid02, List<CNetData.CItemData> _listItem)
     {
-        Send(Protocol.CS_MULTI_ENCHANT_REQ, _nGoalPow, _nScrolluid01, _nScrolluid02, _listItem.ConvertAll(static item => item.m_item_uid));
+        Send(CS_MULTI_ENCHANT_REQ(_nGoalPow, _nScrolluid01, _nScrolluid02, _listItem.ConvertAll(static item => item.m_item_uid)));
     }
 
     public void cs_getrestore_enchant_item_list_req(int _nScrollItemIndex)
     {
         NetData.m_listRestoreItem.Clear();
-        Ask(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
+        Ask(CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ(_nScrollItemIndex));
     }
 
     public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) =>
-        SendAndWait(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex);
+        SendAndWait(CS_RESTORE_ENCHANT_ITEM_REQ(_nScrollItemIndex, _nRestoreItemIndex));
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(EItemType type, Protocol.ErrorCode result, ulong item,

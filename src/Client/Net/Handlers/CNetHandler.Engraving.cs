@@ -10,15 +10,15 @@ internal sealed partial class CNetHandler
     /// <param name="Taken">For a redrawn effect: true if the player has chosen the new one.</param>
     public readonly record struct Engraving(EEngrave What, CNetData.StStoneEngrave Option, bool Taken = true);
 
-    public void cs_stone_engrave_safelock_add_req(byte _bySlotIdx) => Send(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ, _bySlotIdx);
-    public void cs_stone_engrave_safelock_del_req(byte _bySlotIdx) => Send(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ, _bySlotIdx);
-    public void cs_stone_engrave_regrant_confirm_req(byte _byType) => Send(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, _byType);
+    public void cs_stone_engrave_safelock_add_req(byte _bySlotIdx) => Send(CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ(_bySlotIdx));
+    public void cs_stone_engrave_safelock_del_req(byte _bySlotIdx) => Send(CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ(_bySlotIdx));
+    public void cs_stone_engrave_regrant_confirm_req(byte _byType) => Send(CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ(_byType));
 
     public void cs_stone_engrave_req(ulong[] _arrStoneUid)
     {
         if (_arrStoneUid.Length == EngraveStones)
         {
-            Send(Protocol.CS_STONE_ENGRAVE_REQ, _arrStoneUid);
+            Send(CS_STONE_ENGRAVE_REQ(_arrStoneUid));
         }
     }
 
@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
     {
         if (_bySlotIdx <= CNetData.CStoneEngrave.MaxSlot && _arrStoneUid.Length == EngraveStones)
         {
-            Send(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ, _bySlotIdx, _arrStoneUid);
+            Send(CS_STONE_ENGRAVE_REGRANT_REQ(_bySlotIdx, _arrStoneUid));
         }
     }
 

@@ -18,17 +18,17 @@ internal sealed partial class CNetHandler
     public readonly record struct RewardNpcResult(ERewardNpcSubType Kind, int Reward, int Buff, long Gold, uint Place);
 
     public void cs_npc_event_info_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) =>
-        Ask(Protocol.CS_NPC_EVENT_INFO_REQ, _nNpcBatchIndex, (int)_eRNSubType);
+        Ask(CS_NPC_EVENT_INFO_REQ(_nNpcBatchIndex, (int)_eRNSubType));
     public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) =>
-        Send(Request(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, (int)_eRNSubType), about: _nNpcBatchIndex);
-    public void cs_roulette_item_use_req(ulong _itemUID) => Send(Protocol.CS_ROULETTE_ITEM_USE_REQ, _itemUID);
-    public void cs_player_dice_event_info_req() => Ask(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ);
-    public void cs_dice_roll_req(EDiceRollType _nType) => Send(Protocol.CS_DICE_ROLL_REQ, (int)_nType);
-    public void cs_dice_event_finish_reward_req(int nIndex) => Send(Protocol.CS_DICE_EVENT_FINISH_REWARD_REQ, nIndex);
-    public void cs_dice_event_bg_reset_req() => Send(Protocol.CS_DICE_EVENT_BG_RESET_REQ);
+        Send(CS_NPC_EVENT_ACTION_REQ(_nNpcBatchIndex, (int)_eRNSubType), about: _nNpcBatchIndex);
+    public void cs_roulette_item_use_req(ulong _itemUID) => Send(CS_ROULETTE_ITEM_USE_REQ(_itemUID));
+    public void cs_player_dice_event_info_req() => Ask(CS_PLAYER_DICE_EVENT_INFO_REQ());
+    public void cs_dice_roll_req(EDiceRollType _nType) => Send(CS_DICE_ROLL_REQ((int)_nType));
+    public void cs_dice_event_finish_reward_req(int nIndex) => Send(CS_DICE_EVENT_FINISH_REWARD_REQ(nIndex));
+    public void cs_dice_event_bg_reset_req() => Send(CS_DICE_EVENT_BG_RESET_REQ());
 
     public void cs_roulette_turn_req(uint _rouletteIndex, int _trunCount) =>
-        Send(Protocol.CS_ROULETTE_TURN_REQ, _rouletteIndex, _trunCount);
+        Send(CS_ROULETTE_TURN_REQ(_rouletteIndex, _trunCount));
 
     [Answer(Protocol.SC_NPC_EVENT_INFO_ACK)]
     private void sc_npc_event_info_ack(int batchIndex, ERewardNpcSubType kind, int count)

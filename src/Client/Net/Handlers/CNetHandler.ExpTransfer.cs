@@ -10,17 +10,17 @@ internal sealed partial class CNetHandler
     public Signal ExpTransferred { get; } = new();
 
     public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) =>
-        Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
-    public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
+        Ask(CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ(nStoreIndex));
+    public void cs_player_buy_exp_transfer_cancel() => Send(CS_PLAYER_BUY_EXP_TRANSFER_CANCEL());
 
     public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) =>
-        Ask(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType);
+        Ask(CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ(nStoreIndex, byTransferType));
 
     public void cs_player_buy_exp_transfer_req(int nStoreIndex, int nBuyCount, byte byTransferType, byte byTargerSlotIndex,
         bool isAchieve, bool isTransferSoulImprint, bool isStoneEngrave, bool isForceOpen, bool isRune, bool isTalent)
     {
-        Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ, nStoreIndex, nBuyCount, byTransferType, byTargerSlotIndex,
-            isAchieve, isTransferSoulImprint, isStoneEngrave, isForceOpen, isRune, isTalent);
+        Send(CS_PLAYER_BUY_EXP_TRANSFER_REQ((uint)nStoreIndex, nBuyCount, byTransferType, byTargerSlotIndex,
+            isAchieve, isTransferSoulImprint, isStoneEngrave, isForceOpen, isRune, isTalent));
     }
 
     [Answer(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK)]

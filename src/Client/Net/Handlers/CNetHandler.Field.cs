@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
     /// <summary>The line that is shown when a great creature disappears, and whether it is shown before other lines.</summary>
     public Signal<(string Line, bool Now)> GreatOneGone { get; } = new();
 
-    public void cs_zone_actor_info_req(uint id) => Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, id);
+    public void cs_zone_actor_info_req(uint id) => Send(CS_ZONE_ACTOR_INFO_REQ(id));
 
     /// <summary>Asks about an object that the server has mentioned but that isn't known here.</summary>
     private void AskWho(EObjectBaseType type, uint id)

@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
-    private void sc_zone_player_set_target_obj_ack(Protocol.ErrorCode result) => Told(result);
+    private void sc_zone_player_set_target_obj_ack(Protocol.ErrorCode result, uint unused, uint unused2) => Told(result);
 
     /// <summary>A buff of a character or tower. The player's own buffs also come in separate messages with their duration.</summary>
     [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]

@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
     /// <summary>The reason, shown on the next map.</summary>
     private Protocol.ErrorCode _sentAwayFor;
 
-    public void cs_zone_player_force_move_req() => Send(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ);
+    public void cs_zone_player_force_move_req() => Send(CS_ZONE_PLAYER_FORCE_MOVE_REQ());
 
     [Answer(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK)]
     private void sc_zone_player_move_force_ack(Protocol.ErrorCode reason, uint map, int portal)

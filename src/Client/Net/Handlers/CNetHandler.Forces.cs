@@ -4,20 +4,20 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public void cs_force_expUp_req(EForceType forceType, List<ulong> items) =>
-        SendAndWait(Protocol.CS_FORCE_EXPUP_REQ, (int)forceType, items);
+        SendAndWait(CS_FORCE_EXPUP_REQ((int)forceType, items));
 
-    public void cs_force_levelup_req(EForceType forceType) => SendAndWait(Protocol.CS_FORCE_LEVELUP_REQ, (int)forceType);
+    public void cs_force_levelup_req(EForceType forceType) => SendAndWait(CS_FORCE_LEVELUP_REQ((int)forceType));
 
     /// <param name="isChangeBoth">True to change the slot in both presets.</param>
     public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth) =>
-        SendAndWait(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ, (int)forceType, slot, isLockOptionType, preset, isChangeBoth);
+        SendAndWait(CS_FORCE_CHANGE_EFFECTIDX_REQ((int)forceType, slot, isLockOptionType, preset, isChangeBoth));
 
     public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset) =>
-        SendAndWait(Request(Protocol.CS_FORCE_SLOT_LOCK_REQ, (int)forceType, slot, isLock, preset),
+        SendAndWait(CS_FORCE_SLOT_LOCK_REQ((int)forceType, slot, isLock, preset),
             about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
 
     public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID) =>
-        SendAndWait(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ, (int)forceType, slot, itemUID);
+        SendAndWait(CS_FORCE_LEVELUP_MATERIAL_ADD_REQ((int)forceType, slot, itemUID));
 
     [Answer(Protocol.SC_FORCE_OPEN_ACK)]
     private void sc_force_open_ack(List<CNetData.ForceData> forces,

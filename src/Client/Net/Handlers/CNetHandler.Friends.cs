@@ -11,7 +11,7 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when one of the lists has changed.</summary>
     public Signal FriendsChanged { get; } = new();
 
-    public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
+    public void cs_ban_list_req() => Ask(CS_BAN_LIST_REQ());
 
     public void cs_ban_add_req(int _nTargetUID)
     {
@@ -20,23 +20,23 @@ internal sealed partial class CNetHandler
             CNotice.Refuse(CLocalization.GetValue("Text_BlockListFull"));
             return;
         }
-        Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
+        Send(CS_BAN_ADD_REQ((uint)_nTargetUID));
     }
 
-    public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
-    public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
+    public void cs_ban_del_req(int _nBanUserUID) => Send(CS_BAN_DEL_REQ((uint)_nBanUserUID));
+    public void cs_alert_friend_del_req(int _nTargetUID) => Send(CS_ALERT_FRIEND_DEL_REQ((uint)_nTargetUID));
 
     /// <summary>Empties the list of friends and asks for it again.</summary>
     public void cs_friend_relation_list_req()
     {
         NetData.m_FriendData.ClearFriendData();
-        Ask(Protocol.CS_FRIEND_RELATION_LIST_REQ);
+        Ask(CS_FRIEND_RELATION_LIST_REQ());
     }
 
     public void cs_alert_friend_list_req()
     {
         NetData.m_FriendData.ClearAlertFriendData();
-        Ask(Protocol.CS_ALERT_FRIEND_LIST_REQ);
+        Ask(CS_ALERT_FRIEND_LIST_REQ());
     }
 
     public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
@@ -46,23 +46,23 @@ internal sealed partial class CNetHandler
             CNotice.Refuse(CLocalization.GetValue("Msg_Follow_Fail_CrossWorld"));
             return;
         }
-        Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, _nTargetUID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
+        Send(CS_ASK_TO_BE_FRIEND_REQ(_nTargetUID, _strTargetName));
     }
 
-    public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
+    public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(CS_ASK_TO_BE_FRIEND_CANCEL_REQ((uint)_nTargetID));
 
     /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
     public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) =>
-        Send(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType);
+        Send(CS_REPLY_TO_BE_FRIEND_REQ((uint)_nTargetID, _nRequestType));
 
-    public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
+    public void cs_delete_friend_req(int _nTargetID) => Send(CS_DELETE_FRIEND_REQ((uint)_nTargetID));
 
     public void cs_alert_friend_add_req(string _strTargetName) =>
-        Send(Protocol.CS_ALERT_FRIEND_ADD_REQ, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
+        Send(CS_ALERT_FRIEND_ADD_REQ(_strTargetName));
 
     public void cs_alert_friend_edit_req(int _nTargetID, string _strMemo)
     {
-        Send(Protocol.CS_ALERT_FRIEND_EDIT_REQ, _nTargetID, (_strMemo, CNetData.MAX_FRIEND_MEMO_SIZE));
+        Send(CS_ALERT_FRIEND_EDIT_REQ((uint)_nTargetID, _strMemo));
         NetData.m_FriendData.SetAlertMemo(_nTargetID, _strMemo);
     }
 

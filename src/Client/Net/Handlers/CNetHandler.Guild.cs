@@ -31,12 +31,12 @@ internal sealed partial class CNetHandler
         Upkeep,
     }
 
-    public void cs_guild_myinfo_req() => Ask(Protocol.CS_GUILD_MYINFO_REQ);
-    public void cs_guild_detail_info_req() => Ask(Protocol.CS_GUILD_DETAIL_INFO_REQ);
-    public void cs_guild_leave_req() => Send(Protocol.CS_GUILD_LEAVE_REQ);
-    public void cs_guild_disband_req() => Send(Protocol.CS_GUILD_DISBAND_REQ, NetData.MyPlayerID);
+    public void cs_guild_myinfo_req() => Ask(CS_GUILD_MYINFO_REQ());
+    public void cs_guild_detail_info_req() => Ask(CS_GUILD_DETAIL_INFO_REQ());
+    public void cs_guild_leave_req() => Send(CS_GUILD_LEAVE_REQ());
+    public void cs_guild_disband_req() => Send(CS_GUILD_DISBAND_REQ(NetData.MyPlayerID));
 
-    public void cs_guild_create_req(string name, short mark) => Send(Protocol.CS_GUILD_CREATE_REQ, (name, MAX_GUILD_NAME_SIZE), mark);
+    public void cs_guild_create_req(string name, short mark) => Send(CS_GUILD_CREATE_REQ(name, mark));
 
     [Answer(Protocol.SC_GUILD_CREATE_ACK)]
     private void sc_guild_create_ack(Protocol.ErrorCode result)

@@ -20,18 +20,18 @@ internal sealed partial class CNetHandler
         e_GuildAuctionLog_Search_My,
     }
 
-    public void cs_guildauction_list_req() => Ask(Protocol.CS_GUILDAUCTION_LIST_REQ);
-    public void cs_guildauction_ing_req() => Ask(Protocol.CS_GUILDAUCTION_ING_REQ);
-    public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
-    public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
+    public void cs_guildauction_list_req() => Ask(CS_GUILDAUCTION_LIST_REQ());
+    public void cs_guildauction_ing_req() => Ask(CS_GUILDAUCTION_ING_REQ());
+    public void cs_guildauction_bid_start_req(long lot) => Send(CS_GUILDAUCTION_BID_START_REQ(lot));
+    public void cs_guildauction_take_passin_item_req(long lot) => Send(CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ(lot));
 
     public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) =>
-        Ask(Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose), about: whose);
+        Ask(CS_GUILDAUCTION_LOG_LIST_REQ((byte)whose), about: whose);
 
     public void cs_guildauction_bid_set_starcash_req(long lot, int price) =>
-        Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price);
+        Send(CS_GUILDAUCTION_BID_SET_STARCASH_REQ(lot, price));
 
-    public void cs_guildauction_bid_req(int bid, long lot) => Send(Protocol.CS_GUILDAUCTION_BID_REQ, bid, lot);
+    public void cs_guildauction_bid_req(int bid, long lot) => Send(CS_GUILDAUCTION_BID_REQ(bid, lot));
 
     [Answer(Protocol.SC_GUILDAUCTION_LIST_ACK)]
     private void sc_guildauction_list_ack(List<GuildAuctionInfo> guildAuctions)

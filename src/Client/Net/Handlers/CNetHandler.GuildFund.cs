@@ -17,13 +17,13 @@ internal sealed partial class CNetHandler
     /// <param name="Way">How the money is divided, from 1: all to the lord, evenly, by rank, by fights.</param>
     public sealed record GuildWealth(long Gold, long Cash, bool CanGive, int Way, List<CGuildDistributeMemberInfo> Members);
 
-    public void cs_guild_wealth_req(int way) => Send(Protocol.CS_GUILD_WEALTH_REQ, NetData.GetGuildUID(), way);
-    public void cs_guild_wealth_log_req() => Ask(Protocol.CS_GUILD_WEALTH_LOG_REQ, NetData.GetGuildUID());
-    public void cs_guild_wealth_distribute_req(int way) => Send(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ, NetData.GetGuildUID(), way);
-    public void cs_guild_present_list_req() => Ask(Protocol.CS_GUILD_PRESENT_LIST_REQ);
-    public void cs_guild_present_log_req() => Ask(Protocol.CS_GUILD_PRESENT_LOG_REQ);
+    public void cs_guild_wealth_req(int way) => Send(CS_GUILD_WEALTH_REQ(NetData.GetGuildUID(), way));
+    public void cs_guild_wealth_log_req() => Ask(CS_GUILD_WEALTH_LOG_REQ((int)NetData.GetGuildUID()));
+    public void cs_guild_wealth_distribute_req(int way) => Send(CS_GUILD_WEALTH_DISTRIBUTE_REQ(NetData.GetGuildUID(), way));
+    public void cs_guild_present_list_req() => Ask(CS_GUILD_PRESENT_LIST_REQ());
+    public void cs_guild_present_log_req() => Ask(CS_GUILD_PRESENT_LOG_REQ());
     public void cs_guild_present_buy_req(uint goods, IReadOnlyCollection<uint> players) =>
-        Send(Protocol.CS_GUILD_PRESENT_BUY_REQ, [(int)goods, players.Count, .. players.Select(static player => (int)player)]);
+        Send(CS_GUILD_PRESENT_BUY_REQ(goods, [.. players]));
 
     [Answer(Protocol.SC_GUILD_WEALTH_ACK)]
     private void sc_guild_wealth_ack(Protocol.ErrorCode result, int unused, long gold,

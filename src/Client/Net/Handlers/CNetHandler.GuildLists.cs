@@ -14,15 +14,15 @@ internal sealed partial class CNetHandler
     public Signal<uint> GuildApplicationWithdrawn { get; } = new();
     public Signal GuildRankingTold { get; } = new();
 
-    public void cs_guild_list_req() => Ask(Protocol.CS_GUILD_LIST_REQ);
-    public void cs_guild_search_req(string name) => Send(Protocol.CS_GUILD_SEARCH_REQ, (name, MAX_GUILD_NAME_SIZE));
-    public void cs_guild_subscribe_by_player_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ);
-    public void cs_guild_subscribe_cancel_req(uint guild) => Send(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ, guild);
+    public void cs_guild_list_req() => Ask(CS_GUILD_LIST_REQ());
+    public void cs_guild_search_req(string name) => Send(CS_GUILD_SEARCH_REQ(name));
+    public void cs_guild_subscribe_by_player_req() => Ask(CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ());
+    public void cs_guild_subscribe_cancel_req(uint guild) => Send(CS_GUILD_SUBSCRIBE_CANCEL_REQ(guild));
 
     public void cs_guild_subscribe_add_req(uint guild, string greeting) =>
-        Send(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, guild, (greeting, MAX_GUILD_GREETING_SIZE));
+        Send(CS_GUILD_SUBSCRIBE_ADD_REQ(guild, greeting));
 
-    public void cs_guild_rank_list_req() => Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
+    public void cs_guild_rank_list_req() => Ask(CS_GUILD_RANK_LIST_REQ(NetData.MyPlayerID));
 
     [Answer(Protocol.SC_GUILD_LIST_ACK)]
     private void sc_guild_list_ack(List<(CGuildData Guild, bool Recommended)> guilds) => GuildsListed.Raise((false, Marked(guilds)));

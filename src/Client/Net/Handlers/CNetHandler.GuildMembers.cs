@@ -13,18 +13,18 @@ internal sealed partial class CNetHandler
     /// <summary>Players who want to join the guild.</summary>
     public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
 
-    public void cs_guild_subscribe_by_guild_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
-    public void cs_guild_member_ban_req(uint player) => Send(Protocol.CS_GUILD_MEMBER_BAN_REQ, NetData.GetGuildUID(), (int)player);
-    public void cs_guild_master_change_req(uint player) => Send(Protocol.CS_GUILD_MASTER_CHANGE_REQ, player);
+    public void cs_guild_subscribe_by_guild_req() => Ask(CS_GUILD_SUBSCRIBE_BY_GUILD_REQ());
+    public void cs_guild_member_ban_req(uint player) => Send(CS_GUILD_MEMBER_BAN_REQ(NetData.GetGuildUID(), (uint)(int)player));
+    public void cs_guild_master_change_req(uint player) => Send(CS_GUILD_MASTER_CHANGE_REQ(player));
 
-    public void cs_guild_member_list_req() => Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
+    public void cs_guild_member_list_req() => Ask(CS_GUILD_MEMBER_LIST_REQ());
 
     public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept) =>
-        Send(Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, NetData.GetGuildUID(), player.m_nPlayerUID, accept),
+        Send(CS_GUILD_SUBSCRIBE_ANSWER_REQ(NetData.GetGuildUID(), player.m_nPlayerUID, accept),
             about: (player.m_PlayerName, accept));
 
     public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position) =>
-        Send(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ, NetData.GetGuildUID(), player, (byte)position);
+        Send(CS_GUILD_MEMBER_KIND_UPDATE_REQ(NetData.GetGuildUID(), player, (byte)position));
 
     [Answer(Protocol.SC_GUILD_MEMBER_LIST_ACK)]
     private void sc_guild_member_list_ack(Protocol.ErrorCode result, int page, List<CGuildMember> guildMembers)
@@ -47,11 +47,13 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK)]
     private void sc_guild_subscribe_by_guild_ack(int count, Protocol.ErrorCode result,
-        [Sent(SentAttribute.Rest)] List<CGuildWaitPlayer> players)
+        [Sent(Count = nameof(count))] List<CGuildWaitPlayer> players)
     {
-        TellFailure(result);
-        NetData.m_nGuildJoin = players.Count;
-        GuildApplicants.Raise(players);
+        if (!TellFailure(result))
+        {
+            NetData.m_nGuildJoin = players.Count;
+            GuildApplicants.Raise(players);
+        }
     }
 
     [Answer(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK)]

@@ -13,23 +13,25 @@ internal sealed partial class CNetHandler
 
     public Signal<List<SGuildRaidStateInfo>> GuildRaidsListed { get; } = new();
 
-    public void cs_guild_sharemission_list_req() => Ask(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID());
-    public void cs_guild_sharemission_cancel_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ, slot);
-    public void cs_guild_sharemission_reward_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, slot);
-    public void cs_guild_sharemission_slot_open_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, slot);
-    public void cs_guild_raid_list_req() => Ask(Protocol.CS_GUILD_RAID_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID());
-    public void cs_guild_raid_tier_open_req(int dungeon) => SendOfGuild(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, dungeon);
+    public void cs_guild_sharemission_list_req() =>
+        Ask(CS_GUILD_SHAREMISSION_LIST_REQ((int)NetData.MyPlayerID, (int)NetData.GetGuildUID()));
+    public void cs_guild_sharemission_cancel_req(int slot) =>
+        Send(CS_GUILD_SHAREMISSION_CANCEL_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), slot));
+    public void cs_guild_sharemission_reward_req(int slot) =>
+        Send(CS_GUILD_SHAREMISSION_REWARD_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), slot));
+    public void cs_guild_sharemission_slot_open_req(int slot) =>
+        Send(CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), slot));
+    public void cs_guild_raid_list_req() => Ask(CS_GUILD_RAID_LIST_REQ(NetData.MyPlayerID, NetData.GetGuildUID()));
+    public void cs_guild_raid_tier_open_req(int dungeon) =>
+        Send(CS_GUILD_RAID_TIER_OPEN_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), (uint)dungeon));
 
     public void cs_guild_sharemission_add_req(int slot, int mission)
     {
         if (MayUse(ContentDefine.CONTENT_GUILD_SHARED_MISSION_ADD, "Msg_GuildShareMission_Error"))
         {
-            SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, slot, mission);
+            Send(CS_GUILD_SHAREMISSION_ADD_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), slot, (uint)mission));
         }
     }
-
-    private void SendOfGuild(int id, params ReadOnlySpan<RequestField> fields) =>
-        Send(id, [NetData.MyPlayerID, NetData.GetGuildUID(), .. fields]);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK)]
     private void sc_guild_sharemission_list_ack(int unused, List<CGuildShareMission> guildShareMissions)

@@ -11,12 +11,12 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the reward of the last race has been collected.</summary>
     public Signal GuildRaceRewarded { get; } = new();
 
-    public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);
-    public void cs_guild_race_info_req() => AskAndWait(Protocol.CS_GUILD_RACE_INFO_REQ);
-    public void cs_guild_race_reward_req() => SendAndWait(Protocol.CS_GUILD_RACE_REWARD_REQ);
-    public void cs_guild_race_member_cur_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
-    public void cs_guild_race_last_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
-    public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
+    public void cs_guild_race_apply_req() => Send(CS_GUILD_RACE_APPLY_REQ());
+    public void cs_guild_race_info_req() => AskAndWait(CS_GUILD_RACE_INFO_REQ());
+    public void cs_guild_race_reward_req() => SendAndWait(CS_GUILD_RACE_REWARD_REQ());
+    public void cs_guild_race_member_cur_ranking_req() => AskAndWait(CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ());
+    public void cs_guild_race_last_ranking_req() => AskAndWait(CS_GUILD_RACE_LAST_RANKING_REQ());
+    public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(CS_GUILD_RACE_GUILD_CUR_RANKING_REQ());
 
     [Answer(Protocol.SC_GUILD_RACE_APPLY_ACK)]
     private void sc_guild_race_apply_ack(Protocol.ErrorCode result)
@@ -68,7 +68,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_RACE_TIER_MARK_EQUIP_ACK)]
-    private void sc_guild_race_tier_mark_equip_ack(Protocol.ErrorCode result) => TellFailure(result);
+    private void sc_guild_race_tier_mark_equip_ack(Protocol.ErrorCode result, int unused) => TellFailure(result);
 
     [Answer(Protocol.SC_GUILD_RACE_REWARD_ACK)]
     private void sc_guild_race_reward_ack(Protocol.ErrorCode result)

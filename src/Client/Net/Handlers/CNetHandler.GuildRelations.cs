@@ -16,17 +16,18 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the guild has accepted the player's request for revenge.</summary>
     public Signal GuildRevengeAsked { get; } = new();
 
+    // the server expects the guild's number three times
     public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) =>
-        SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
+        Send(CS_GUILD_ALLIANCE_ASKDEL_REQ((uint)guild, (uint)guild, (uint)guild, delete ? 1 : 0, name));
     public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) =>
-        SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
+        Send(CS_GUILD_ENEMEY_ADDDEL_REQ((uint)guild, (uint)guild, (uint)guild, delete ? 1 : 0, name));
     public void cs_guild_alliance_ask_ans_req(int guild, bool accept) =>
-        Send(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
-    public void cs_guild_alliance_ask_list_req() => Ask(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
-    public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
-    public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
+        Send(CS_GUILD_ALLIANCE_ASK_ANS_REQ((uint)guild, (uint)guild, (uint)guild, accept ? 1 : 0));
+    public void cs_guild_alliance_ask_list_req() => Ask(CS_GUILD_ALLIANCE_ASK_LIST_REQ());
+    public void cs_guild_revenge_request_req(long death) => Send(CS_GUILD_REVENGE_REQUEST_REQ(death));
+    public void cs_guild_revenge_pk_movemap_req(long death) => Send(CS_GUILD_REVENGE_PK_MOVEMAP_REQ(death));
 
-    public void cs_guild_revenge_request_list_req() => Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
+    public void cs_guild_revenge_request_list_req() => Ask(CS_GUILD_REVENGE_REQUEST_LIST_REQ());
 
     /// <summary>Asks for the history. Not more than once a second: the answer doesn't mark its last part, so a second one would double the list.</summary>
     public void cs_guild_revenge_history_req()
@@ -34,13 +35,9 @@ internal sealed partial class CNetHandler
         if (Clock.RealNow >= _nextRevengeHistory)
         {
             _nextRevengeHistory = Clock.RealNow + 1;
-            Ask(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
+            Ask(CS_GUILD_REVENGE_HISTORY_REQ());
         }
     }
-
-    /// <summary>Sends a change of relations. The server expects the guild's number three times.</summary>
-    private void SendRelation(int id, int guild, bool delete, string name) =>
-        Send(id, guild, guild, guild, delete ? 1 : 0, (name, MAX_GUILD_NAME_SIZE));
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
     private void sc_guild_alliance_askdel_ack(int unused, Protocol.ErrorCode result,
@@ -105,7 +102,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK)]
-    private void sc_guild_allianceenemy_list_reset_ack(int unused, int unused2) => AskAllies();
+    private void sc_guild_allianceenemy_list_reset_ack(int unused, List<(int Unused, int Unused2)> unused2) => AskAllies();
 
     /// <summary>Tells members of both guilds about a new or ended alliance.</summary>
     private static void TellAllies(CGuildMyData before, CGuildMyData now)

@@ -12,15 +12,15 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with the size of the donation, and how often the player has donated today.</summary>
     public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
 
-    public void cs_guild_today_attend_req() => Ask(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
-    public void cs_guild_group_attend_req() => Send(Protocol.CS_GUILD_GROUP_ATTEND_REQ);
-    public void cs_guild_donation_req(int grade) => Send(Protocol.CS_GUILD_DONATION_REQ, grade);
+    public void cs_guild_today_attend_req() => Ask(CS_GUILD_TODAY_ATTEND_REQ());
+    public void cs_guild_group_attend_req() => Send(CS_GUILD_GROUP_ATTEND_REQ());
+    public void cs_guild_donation_req(int grade) => Send(CS_GUILD_DONATION_REQ(grade));
     public void cs_guild_premiumbuff_buy_req(int grade, int payment, EPreminumBuffTimeType time) =>
-        Send(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), grade, payment, (int)time);
+        Send(CS_GUILD_PREMIUMBUFF_BUY_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), grade, payment, (int)time));
     public void cs_guild_agit_buy_req(int choice) =>
-        Send(Protocol.CS_GUILD_AGIT_BUY_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), choice);
-    public void cs_guild_upkeepgold_pay_req() => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
-    public void cs_guild_upkeepgold_pay_type_req(EExpensePayType way) => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ, (byte)way);
+        Send(CS_GUILD_AGIT_BUY_REQ(NetData.MyPlayerID, NetData.GetGuildUID(), choice));
+    public void cs_guild_upkeepgold_pay_req() => Send(CS_GUILD_UPKEEPGOLD_PAY_REQ());
+    public void cs_guild_upkeepgold_pay_type_req(EExpensePayType way) => Send(CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ((byte)way));
 
     /// <summary>The result of the attendance. Only the first one each day is confirmed to the player.</summary>
     [Answer(Protocol.SC_GUILD_TODAY_ATTEND_ACK)]

@@ -10,14 +10,14 @@ internal sealed partial class CNetHandler
     public Signal<(bool Applied, int Waiting)> GuildPromotion { get; } = new();
     public Signal<string> GuildPromotionRefused { get; } = new();
 
-    public void cs_guild_name_change_req(string name) => Send(Protocol.CS_GUILD_NAME_CHANGE_REQ, (name, MAX_GUILD_NAME_SIZE));
-    public void cs_guild_intro_update_req(string text) => Send(Protocol.CS_GUILD_INTRO_UPDATE_REQ, (text, MAX_GUILD_GREETING_SIZE));
-    public void cs_guild_notice_update_req(string text) => Send(Protocol.CS_GUILD_NOTICE_UPDATE_REQ, (text, MAX_GUILD_NOTICE_SIZE));
-    public void cs_guild_my_intro_update_req(string text) => Send(Protocol.CS_GUILD_MY_INTRO_UPDATE_REQ, (text, MAX_GUILD_GREETING_SIZE));
-    public void cs_guild_mark_update_req(short mark) => Send(Protocol.CS_GUILD_MARK_UPDATE_REQ, mark);
-    public void cs_guild_jointype_req(EGuildJoinType type) => Send(Protocol.CS_GUILD_JOINTYPE_REQ, (byte)type);
-    public void cs_guild_recommend_regist_req(int money) => Send(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, money);
-    public void cs_guild_recommend_reserve_cnt_req() => Ask(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ);
+    public void cs_guild_name_change_req(string name) => Send(CS_GUILD_NAME_CHANGE_REQ(name));
+    public void cs_guild_intro_update_req(string text) => Send(CS_GUILD_INTRO_UPDATE_REQ(text));
+    public void cs_guild_notice_update_req(string text) => Send(CS_GUILD_NOTICE_UPDATE_REQ(text));
+    public void cs_guild_my_intro_update_req(string text) => Send(CS_GUILD_MY_INTRO_UPDATE_REQ(text));
+    public void cs_guild_mark_update_req(short mark) => Send(CS_GUILD_MARK_UPDATE_REQ(mark));
+    public void cs_guild_jointype_req(EGuildJoinType type) => Send(CS_GUILD_JOINTYPE_REQ((byte)type));
+    public void cs_guild_recommend_regist_req(int money) => Send(CS_GUILD_RECOMMEND_REGIST_REQ(money));
+    public void cs_guild_recommend_reserve_cnt_req() => Ask(CS_GUILD_RECOMMEND_RESERVE_CNT_REQ());
 
     [Answer(Protocol.SC_GUILD_NAME_CHANGE_ACK)]
     private void sc_guild_name_change_ack(Protocol.ErrorCode result, [Sent(MAX_GUILD_NAME_SIZE)] string guildName)

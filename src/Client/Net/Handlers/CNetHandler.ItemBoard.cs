@@ -14,19 +14,23 @@ internal sealed partial class CNetHandler
 
     public readonly record struct BoardPage(uint Item, CNetData.ECommentSortType Sort, int Page);
 
-    public void cs_player_board_comment_del_req(uint nCommentIndex) => Send(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ, nCommentIndex);
+    public void cs_player_board_comment_del_req(uint nCommentIndex) => Send(CS_PLAYER_BOARD_COMMENT_DEL_REQ(nCommentIndex));
 
     public void cs_player_board_comment_list_req(uint nItemIndex, CNetData.ECommentSortType eType, int nPage) =>
-        Ask(Request(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ, nItemIndex, (int)eType, nPage), new BoardPage(nItemIndex, eType, nPage));
+        Ask(CS_PLAYER_BOARD_COMMENT_LIST_REQ(nItemIndex, (int)eType, nPage), new BoardPage(nItemIndex, eType, nPage));
 
     public void cs_player_board_comment_add_req(uint nItemIndex, string strComment)
     {
         string text = strComment.Length > byte.MaxValue ? strComment[..byte.MaxValue] : strComment;
-        Send(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ, nItemIndex, (byte)text.Length, (text, (uint)text.Length));
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ);
+        msg.Add(nItemIndex);
+        msg.Add((byte)text.Length);
+        msg.Add(text, (uint)text.Length);
+        Send(msg);
     }
 
     public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType) =>
-        Send(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, nCommentIndex, (int)eVoteType);
+        Send(CS_PLAYER_BOARD_VOTE_CHANGE_REQ(nCommentIndex, (int)eVoteType));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK)]
     private void sc_player_board_comment_list_ack(uint item, int count, List<CNetData.CBoardCommentCLI> boardComments)

@@ -16,18 +16,18 @@ internal sealed partial class CNetHandler
         [Sent] public uint ItemIndex;
     }
 
-    public void cs_item_collection_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
-    public void cs_item_collection_favorite_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ);
+    public void cs_item_collection_list_req() => Ask(CS_ITEM_COLLECTION_LIST_REQ());
+    public void cs_item_collection_favorite_list_req() => Ask(CS_ITEM_COLLECTION_FAVORITE_LIST_REQ());
 
     /// <param name="itemGroup">The item's position in the collection.</param>
     public void cs_item_collection_regist_req(uint collectionIndex, ulong itemUID, int itemGroup, int itemNumber) =>
-        Send(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, collectionIndex, itemUID, itemGroup, itemNumber);
+        Send(CS_ITEM_COLLECTION_REGIST_REQ(collectionIndex, itemUID, itemGroup, itemNumber));
 
     public void cs_item_collection_favorite_req(uint collectionIdx, int action) =>
-        Send(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ, collectionIdx, action);
+        Send(CS_ITEM_COLLECTION_FAVORITE_REQ(collectionIdx, action));
 
     [Answer(Protocol.SC_ITEM_COLLECTION_LIST_ACK)]
-    private void sc_item_collection_list_ack(int count, bool last, [Sent(SentAttribute.Rest)] List<CItemCollection> items) =>
+    private void sc_item_collection_list_ack(int count, bool last, [Sent(Count = nameof(count))] List<CItemCollection> items) =>
         CollectionPage.Raise((items, last));
 
     [Answer(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK)]

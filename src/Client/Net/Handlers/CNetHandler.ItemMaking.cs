@@ -20,23 +20,23 @@ internal sealed partial class CNetHandler
         {
             NetData.IsItemMakeLimitedEdition = recipe.IsMakeTypeLimitedEdition;
         }
-        SendAndWait(Protocol.CS_ITEM_MAKE_REQ, makeItemIndex, makeItemEnchant, makeCount, RequestField.Of(matInfos));
+        SendAndWait(CS_ITEM_MAKE_REQ(makeItemIndex, makeItemEnchant, makeCount, matInfos));
     }
 
-    public void cs_item_make_limit_list_req() => Ask(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
+    public void cs_item_make_limit_list_req() => Ask(CS_ITEM_MAKE_LIMIT_LIST_REQ());
 
     public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant) =>
-        Ask(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ, limitType, itemIndex, itemEnchant);
+        Ask(CS_ITEM_MAKE_LIMIT_COUNT_REQ(limitType, itemIndex, itemEnchant));
 
     public void cs_item_compose_req(ulong[] _arrMaterialUid)
     {
         if (_arrMaterialUid.Length == ComposeMaterials)
         {
-            SendAndWait(Protocol.CS_ITEM_COMPOSE_REQ, _arrMaterialUid);
+            SendAndWait(CS_ITEM_COMPOSE_REQ(_arrMaterialUid));
         }
     }
 
-    public void cs_item_compose_second_req() => SendAndWait(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
+    public void cs_item_compose_second_req() => SendAndWait(CS_ITEM_COMPOSE_SECOND_REQ());
 
     [Answer(Protocol.SC_ITEM_MAKE_ACK)]
     private void sc_item_make_ack(Protocol.ErrorCode result, CNetData.CItemMakeResult itemMake)

@@ -7,14 +7,14 @@ internal sealed partial class CNetHandler
     public Signal<(Protocol.ErrorCode Result, int Slots)> StorageExpanded { get; } = new();
 
     public void cs_inven_item_slot_expansion_req2(InvenSlotExpandType expandType) =>
-        Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, (int)expandType);
-    public void cs_warehouse_slot_expansion_req() => Send(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ);
+        Send(CS_INVEN_ITEM_SLOT_EXPANSION_REQ((int)expandType));
+    public void cs_warehouse_slot_expansion_req() => Send(CS_WAREHOUSE_SLOT_EXPANSION_REQ());
 
     public void cs_item_inven_list_req()
     {
         NetData.RelistedItems.Await(NetData.m_listInvenItem);
         NetData.RelistedRunes.Await(NetData.RuneInventory.Keys); // runes are listed together with the bag
-        Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        Ask(CS_ITEM_INVEN_LIST_REQ());
         IsListRecvDone = false;
     }
 
@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_SLOT_ADD_ACK)]
-    private void sc_player_slot_add_ack(Protocol.ErrorCode result)
+    private void sc_player_slot_add_ack(Protocol.ErrorCode result, int unused)
     {
         if (!TellFailure(result))
         {

@@ -38,17 +38,17 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the character's look has changed.</summary>
     public Signal LookChanged { get; } = new();
 
-    public void cs_item_equip_req(int slot, ulong item) => Send(Protocol.CS_ITEM_EQUIP_REQ, slot, item);
+    public void cs_item_equip_req(int slot, ulong item) => Send(CS_ITEM_EQUIP_REQ(slot, item));
 
-    public void cs_item_unequip_req(int slot) => Send(Protocol.CS_ITEM_UNEQUIP_REQ, slot);
+    public void cs_item_unequip_req(int slot) => Send(CS_ITEM_UNEQUIP_REQ(slot));
 
-    public void cs_item_use_req(ulong item, int count) => Send(Protocol.CS_ITEM_USE_REQ, item, count);
+    public void cs_item_use_req(ulong item, int count) => Send(CS_ITEM_USE_REQ(item, count));
 
-    public void cs_item_delete_req(ulong item, int count) => Send(Protocol.CS_ITEM_DELETE_REQ, item, count);
+    public void cs_item_delete_req(ulong item, int count) => Send(CS_ITEM_DELETE_REQ(item, count));
 
     public void cs_item_Inven_sorting_req()
     {
-        Send(Protocol.CS_ITEM_INVEN_SORTING_REQ);
+        Send(CS_ITEM_INVEN_SORTING_REQ());
         IsListRecvDone = false;
     }
 
@@ -59,10 +59,10 @@ internal sealed partial class CNetHandler
         // catapults have a request of their own
         Broker.Receive<WorldMessages.Operated>()
             .Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT)
-            .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
+            .Subscribe(done => Send(CS_ZONE_INTERACTION_REQ(done.Object.m_nID))).EndWith(this);
     }
 
-    public void cs_item_pickup_req(uint nObjectID) => Send(Protocol.CS_ITEM_PICKUP_REQ, nObjectID);
+    public void cs_item_pickup_req(uint nObjectID) => Send(CS_ITEM_PICKUP_REQ(nObjectID));
 
     /// <param name="action">1 uses an object, 2 shows an emote, 3 picks something up.</param>
     /// <param name="index">The number of the object or emote.</param>
@@ -70,8 +70,8 @@ internal sealed partial class CNetHandler
     {
         if (CActorMyPlayer.HasInstance)
         {
-            Send(Protocol.CS_ZONE_PLAYER_ACTION_REQ, action, index,
-                CActorMyPlayer.s_Instance.Node.Position, CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node));
+            Node me = CActorMyPlayer.s_Instance.Node;
+            Send(CS_ZONE_PLAYER_ACTION_REQ(action, index, me.Position, CObjectBase.YawOf(me)));
         }
     }
 
@@ -170,10 +170,10 @@ internal sealed partial class CNetHandler
     private void sc_item_delete_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_ITEM_COOLTIME_NOTI)]
-    private void sc_item_cooltime_noti(List<(uint Item, long Until)> resting)
+    private void sc_item_cooltime_noti(List<CNetData.CItemCoolTimeData> resting)
     {
         resting.ForEach(static entry =>
-            CTimeContentManager.s_Instance.AddItemCoolTime(entry.Item, GameTimer.GetServerRemainTime(entry.Until, 0)));
+            CTimeContentManager.s_Instance.AddItemCoolTime(entry.m_nItemIndex, GameTimer.GetServerRemainTime(entry.m_lCooltime, 0)));
     }
 
     [Answer(Protocol.SC_ITEM_EQUIP_ACK)]

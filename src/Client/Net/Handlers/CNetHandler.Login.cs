@@ -13,12 +13,12 @@ internal sealed partial class CNetHandler
     public Signal LoggedOut { get; } = new();
 
     public void cs_user_session_login_first_req(string strAccount, int nSessionPW) =>
-        Ask(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ, (strAccount, CNetData.MAX_ACCOUNT_SIZE), nSessionPW);
+        Ask(CS_USER_SESSION_LOGIN_FIRST_REQ(strAccount, nSessionPW));
 
     public void cs_user_wating_user_cnt_req() =>
-        Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
+        Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(CS_USER_WATING_USER_CNT_REQ()));
 
-    public void cs_user_logout_req() => Ask(Protocol.CS_USER_LOGOUT_REQ, m_SessionPW);
+    public void cs_user_logout_req() => Ask(CS_USER_LOGOUT_REQ(m_SessionPW));
 
     /// <summary>Ends the session at once, without waiting for the server: otherwise a broken connection would restore it.</summary>
     public void SignOut()
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
 
     private CNetMsg SessionLogin()
     {
-        return Request(Protocol.CS_USER_SESSION_LOGIN_REQ, (m_SessionAccount, CNetData.MAX_ACCOUNT_SIZE), m_SessionPW);
+        return CS_USER_SESSION_LOGIN_REQ(m_SessionAccount, m_SessionPW);
     }
 
     [Answer(Protocol.SC_USER_LOGIN_ACK)]
@@ -71,7 +71,7 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK)]
     private void sc_user_session_login_ack(Protocol.ErrorCode result,
-        [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int session, long serverTime) =>
+        [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int unused, long serverTime) =>
         ReadSessionLogin(CurrConnector, result, sessionAccount, serverTime);
 
     private void ReadSessionLogin(CConnector? connector, Protocol.ErrorCode result, string sessionAccount, long serverTime)

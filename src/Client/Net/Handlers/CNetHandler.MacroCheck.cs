@@ -6,7 +6,7 @@ internal sealed partial class CNetHandler
     private const uint ClickReport = 2;
 
     public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY) =>
-        Send(Protocol.CS_PLAYER_MACRO_CHECK_REQ, _nPlayerUID, _nIndex, _nX, _nY);
+        Send(CS_PLAYER_MACRO_CHECK_REQ(_nPlayerUID, _nIndex, _nX, _nY));
 
     /// <summary>Sends the counts and resets them. The caller sets the new starting time.</summary>
     public void cs_player_macro_hit_click_req(CNetData.CMacroHitClickData _data)
@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
             COption.OptionTargetViewFirstTabLhsRanking5, COption.OptionTargetViewFirstTabLhsRanking6,
             COption.OptionTargetViewFirstTabLhsRanking7,
         ]).CopyTo(_data.m_aryTargetChangeButtonOption);
-        Send(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ, RequestField.Of(_data));
+        Send(CS_PLAYER_MACRO_HIT_CLICK_REQ(_data));
         _data.m_nAttackButtonCount = _data.m_nTargetChangeButtonCount = _data.m_nTargetChangeCountduringAuto = 0;
         _data.m_nTargetSelectCountduringAuto = _data.m_nTeleportCountduringAuto = _data.m_nTargetTabChangeCountduringAuto = 0;
         _data.m_blCheckListPKPlayer = false;
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     {
         if (NetData.m_DicMacroUIData.GetValueOrDefault(_macro_check_type) is not 0 and var count)
         {
-            Send(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ, _macro_check_type, count);
+            Send(CS_PLAYER_MACRO_UI_CHECK_REQ(_macro_check_type, count));
             NetData.m_DicMacroUIData[_macro_check_type] = 0;
         }
     }

@@ -9,7 +9,7 @@ internal sealed partial class CNetHandler
     public Signal MeetingSignedUp { get; } = new();
 
     public void cs_user_meeting_application_req(string strName, string strPhone) =>
-        Send(Protocol.CS_USER_MEETING_APPLICATION_REQ, (strPhone, PhoneLength), (strName, MeetingNameLength));
+        Send(CS_USER_MEETING_APPLICATION_REQ(strPhone, strName));
 
     [Answer(Protocol.SC_USER_MEETING_APPLICATION_ACK)]
     private void sc_user_meeting_application_ack(Protocol.ErrorCode result)

@@ -25,35 +25,32 @@ internal sealed partial class CNetHandler
         Rewards,
     }
 
-    public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
+    public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ((uint)castle));
 
     /// <param name="opens">True if the player wants to open the window, false if it is only updated.</param>
     public void cs_siege_mercenary_list_req(int castle, bool opens) =>
-        Ask(Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle), about: opens);
+        Ask(CS_SIEGE_MERCENARY_LIST_REQ((uint)castle), about: opens);
 
-    public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
-    public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
+    public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ((uint)castle));
+    public void cs_siege_mercenary_recruit_end_req(int castle) => Send(CS_SIEGE_MERCENARY_RECRUIT_END_REQ((uint)castle));
     public void cs_siege_mercenary_reject_req(int castle, int player, string name) =>
-        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);
+        Send(CS_SIEGE_MERCENARY_REJECT_REQ((uint)castle, (uint)player), about: new Mercenary(player, name));
     public void cs_siege_mercenary_apporval_req(int castle, int player, string name) =>
-        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, castle, player, name);
+        Send(CS_SIEGE_MERCENARY_APPORVAL_REQ((uint)castle, (uint)player), about: new Mercenary(player, name));
     public void cs_siege_mercenary_cancel_req(int castle, int player, string name) =>
-        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ, castle, player, name);
+        Send(CS_SIEGE_MERCENARY_CANCEL_REQ((uint)castle, (uint)player), about: new Mercenary(player, name));
     public void cs_siege_mercenary_banish_req(int castle, int player, string name) =>
-        SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ, castle, player, name);
-    public void cs_siege_mercenary_apply_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
+        Send(CS_SIEGE_MERCENARY_BANISH_REQ((uint)castle, (uint)player), about: new Mercenary(player, name));
+    public void cs_siege_mercenary_apply_req(int castle, int guild) => Send(CS_SIEGE_MERCENARY_APPLY_REQ((uint)castle, (uint)guild));
     public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) =>
-        Send(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
-    public void cs_siege_mercenary_leave_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
+        Send(CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ((uint)castle, (uint)guild));
+    public void cs_siege_mercenary_leave_req(int castle, int guild) => Send(CS_SIEGE_MERCENARY_LEAVE_REQ((uint)castle, (uint)guild));
     public void cs_siege_mercenary_contribution_list_req(int castle, int guild) =>
-        Ask(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
+        Ask(CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ((uint)castle, (uint)guild));
 
     public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms) =>
-        Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, terms.m_nMap, terms.m_blRecruitment,
-            terms.m_byRecruitmentCnt, (byte)terms.m_eRecruitmentType, terms.m_nJoinReward, terms.m_nVictoryReward);
-
-    private void SendAboutMercenary(int id, int castle, int player, string name) =>
-        Send(Request(id, castle, player), about: new Mercenary(player, name));
+        Send(CS_SIEGE_MERCENARY_RECRUIT_REQ((uint)terms.m_nMap, terms.m_blRecruitment, terms.m_byRecruitmentCnt,
+            (byte)terms.m_eRecruitmentType, terms.m_nJoinReward, terms.m_nVictoryReward));
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
     private void sc_siege_mercenary_recruit_list_ack(CSiegeWarMercenaryRecruitmentInfo hiring)
@@ -186,7 +183,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_LEAVE_NOTI)]
-    private void sc_siege_mercenary_leave_noti(int unused, int castle, uint guild, int player, int unused2)
+    private void sc_siege_mercenary_leave_noti(int unused, int castle, uint guild, int player, ushort unused2)
     {
         if (NetData.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle) is not { } guilds)
         {
@@ -210,7 +207,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI)]
-    private void sc_siege_mercenary_approve_noti(int unused, uint castle, uint guild, int unused2)
+    private void sc_siege_mercenary_approve_noti(int unused, uint castle, uint guild, ushort unused2)
     {
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
         hired.IsMercenary = true;

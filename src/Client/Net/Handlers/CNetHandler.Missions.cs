@@ -16,9 +16,9 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.CMissionData> MissionChanged { get; } = new();
     public Signal<(int Kind, uint Mission)> MissionRewarded { get; } = new();
 
-    public void cs_mission_list_req(int nType) => Ask(Protocol.CS_MISSION_LIST_REQ, nType);
+    public void cs_mission_list_req(int nType) => Ask(CS_MISSION_LIST_REQ(nType));
 
-    public void cs_mission_reward_req(uint nMissionIdx, int nType) => Send(Protocol.CS_MISSION_REWARD_REQ, nMissionIdx, nType);
+    public void cs_mission_reward_req(uint nMissionIdx, int nType) => Send(CS_MISSION_REWARD_REQ(nMissionIdx, nType));
 
     [Answer(Protocol.SC_MISSION_LIST_ACK)]
     private void sc_mission_list_ack(int kind, List<CNetData.CMissionData> missions)

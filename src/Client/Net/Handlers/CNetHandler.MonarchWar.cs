@@ -31,12 +31,12 @@ internal sealed partial class CNetHandler
     public Signal<int> WorldTaxTold { get; } = new();
 
     /// <summary>Asks for the league's state. The answer is a notice with another name, so the request doesn't wait for it.</summary>
-    public void cs_monarch_war_state_req() => Report(Protocol.CS_MONARCH_WAR_STATE_REQ);
-    public void cs_monarch_war_tax_rate_req() => Ask(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
-    public void cs_monarch_war_reward_result_info_req() => Ask(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
+    public void cs_monarch_war_state_req() => Report(CS_MONARCH_WAR_STATE_REQ());
+    public void cs_monarch_war_tax_rate_req() => Ask(CS_MONARCH_WAR_TAX_RATE_REQ());
+    public void cs_monarch_war_reward_result_info_req() => Ask(CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ());
 
     /// <summary>Asks for all rounds and guilds again.</summary>
-    public void cs_monarch_war_round_info_req() => Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
+    public void cs_monarch_war_round_info_req() => Ask(CS_MONARCH_WAR_ROUND_INFO_REQ());
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]
     private void sc_monarch_war_state_noti(int stateId, long at)
@@ -171,7 +171,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_ACK)]
-    private void sc_monarch_war_state_ack(int type, int result, int player) =>
+    private void sc_monarch_war_state_ack(int type, Protocol.ErrorCode result, int player,
+        CNetData.stOccupyWarTotalResult unused) =>
         Logger.Info($"The war's state was set: kind {type}, result {result}, player {player}.");
 
     [Answer(Protocol.SC_MONARCH_WAR_HOW_CASH_CHEAT_ACK)]

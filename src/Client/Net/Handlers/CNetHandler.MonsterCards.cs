@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
     {
         if (!m_Already_Send_Packet_Regist_Mon && _ListData.Count > 0)
         {
-            Send(Protocol.CS_MONSTER_CARD_REGIST_REQ, _Grade, _GoalGrade, _ProtectUse, _ListData);
+            Send(CS_MONSTER_CARD_REGIST_REQ(_Grade, _GoalGrade, _ProtectUse, _ListData));
         }
     }
 
@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     {
         if (uidLIst.Count > 0)
         {
-            Send(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, isProtected, uidLIst);
+            Send(CS_MONSTER_CARD_MULTIE_REGIST_REQ(isProtected, uidLIst));
         }
     }
 
@@ -50,11 +50,11 @@ internal sealed partial class CNetHandler
     {
         if (_ListData.Count > 0)
         {
-            Send(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, _ListData);
+            Send(CS_MONSTER_CARD_COMPOSE_REQ(_ListData));
         }
     }
 
-    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock);
+    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(CS_MONSTER_CARD_LOCK_REQ(_CardIdx, _bLock));
 
     [Answer(Protocol.SC_MONSTER_CARD_LIST_NOTI)]
     private void sc_monster_card_list_noti(int state, List<CNetData.CMonsterCollectionData> monsterCollections)

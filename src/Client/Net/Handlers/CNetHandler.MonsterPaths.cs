@@ -6,7 +6,7 @@ internal sealed partial class CNetHandler
     private const int MostPoints = 100;
 
     [Answer(Protocol.SC_ZONE_ACTOR_WHERE_REQ, InWorld = true)]
-    private void sc_zone_actor_where_req([Sent(1)] EObjectBaseType type, uint id)
+    private void sc_zone_actor_where_req([Sent(1)] EObjectBaseType type, uint id, float unused, float unused2)
     {
         if (!CActorMyPlayer.HasInstance || CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {

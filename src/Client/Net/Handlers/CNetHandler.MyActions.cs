@@ -36,19 +36,26 @@ internal sealed partial class CNetHandler
     /// <summary>Tells the server that a dash has ended.</summary>
     public void cs_zone_actor_move_finish_req(CActorBase actor)
     {
-        Report(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH, (int)actor.m_nAttackSkillIndex, (byte)actor.m_eAttackTargetObjectType,
-            actor.m_nAttackTargetObjectID, (byte)actor.MoveMode, actor.Node.Position, CObjectBase.YawOf(actor.Node), actor.MoveSpeed);
+        Report(CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH((int)actor.m_nAttackSkillIndex, (byte)actor.m_eAttackTargetObjectType,
+            actor.m_nAttackTargetObjectID, (byte)actor.MoveMode, actor.Node.Position, CObjectBase.YawOf(actor.Node), actor.MoveSpeed));
     }
 
     public void cs_zone_actor_attack_req(CActorMyPlayer player, uint skill, EObjectBaseType targetType, uint target)
     {
-        Report(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, skill, (byte)targetType, target,
-            player.Node.Position, CObjectBase.YawOf(player.Node), player.SelfOn);
+        Report(CS_ZONE_ACTOR_ATTACK_REQ(skill, (byte)targetType, target,
+            player.Node.Position, CObjectBase.YawOf(player.Node), player.SelfOn));
     }
 
+    /// <summary>The beginning of a movement. It is sent so often that no list is made for its points.</summary>
     private CNetMsg MoveRequest(CActorBase actor, byte kind)
     {
-        return Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ, kind, (byte)actor.m_eObjectType,
-            actor.m_nID, actor.Node.Position, CObjectBase.YawOf(actor.Node), actor.MoveSpeed);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_MOVE_REQ);
+        msg.Add(kind);
+        msg.Add((byte)actor.m_eObjectType);
+        msg.Add(actor.m_nID);
+        msg.Add(actor.Node.Position);
+        msg.Add(CObjectBase.YawOf(actor.Node));
+        msg.Add(actor.MoveSpeed);
+        return msg;
     }
 }

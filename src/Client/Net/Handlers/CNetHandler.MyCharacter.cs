@@ -18,16 +18,16 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with a new level.</summary>
     public Signal<int> LevelUp { get; } = new();
 
-    public void cs_my_player_info_req(uint player) => Ask(Protocol.CS_MY_PLAYER_INFO_REQ, player);
-    public void cs_player_load_first_call_req() => Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, NetData.MyPlayerID);
-    public void cs_player_ap_reset_req() => Send(Protocol.CS_PLAYER_AP_RESET_REQ);
+    public void cs_my_player_info_req(uint player) => Ask(CS_MY_PLAYER_INFO_REQ(player));
+    public void cs_player_load_first_call_req() => Send(CS_PLAYER_LOAD_FIRST_CALL_REQ(NetData.MyPlayerID));
+    public void cs_player_ap_reset_req() => Send(CS_PLAYER_AP_RESET_REQ());
 
     public void cs_player_ap_use_req(short str, short con, short dex, short @int, short wiz)
     {
-        Send(Protocol.CS_PLAYER_AP_USE_REQ, str, con, dex, @int, wiz);
+        Send(CS_PLAYER_AP_USE_REQ([str, con, dex, @int, wiz]));
     }
 
-    public void cs_player_select_partset_req(int set) => Send(Protocol.CS_PLAYER_SELECT_PARTSET_REQ, set);
+    public void cs_player_select_partset_req(int set) => Send(CS_PLAYER_SELECT_PARTSET_REQ(set));
 
     /// <summary>Updates the existing record instead of replacing it, as other code refers to it.</summary>
     [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]

@@ -92,7 +92,7 @@ internal sealed partial class CNetHandler
                 Troubled.Raise(new NetTrouble(ENetTrouble.ServerChangeFailed));
                 break;
             case FAIL_LOGOUT:
-                Ask(Protocol.CS_USER_LOGOUT_REQ);
+                cs_user_logout_req();
                 Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
                 break;
         }

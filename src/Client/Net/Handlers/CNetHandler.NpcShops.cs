@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>Shops of NPCs.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Raised with the number of items bought; 0 if the shop refused.</summary>
-    public Signal<int> ShopBought { get; } = new();
+    /// <summary>Raised with the number of items bought; 0 if the shop doesn't list them.</summary>
+    public Signal<(bool Done, int Count)> ShopBought { get; } = new();
     public Signal<bool> ShopSold { get; } = new();
     public Signal<ShopTax> ShopTaxTold { get; } = new();
 
@@ -14,14 +14,14 @@ internal sealed partial class CNetHandler
 
     /// <param name="dicInfo">The goods, and how many of each.</param>
     public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) =>
-        Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, _nBatchIndex, nStoreID,
-            RequestField.Of(dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
+        Send(CS_NPC_SHOP_BUY_LIST_REQ(_nBatchIndex, nStoreID,
+            dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
 
     public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) =>
-        Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, nStoreID, RequestField.Of(dicInfo));
-    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(Protocol.CS_NPC_SHOP_TAX_REQ, nMapID, nStoreID, nType);
-    public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
-    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, nStoreID, dicInfo);
+        Send(CS_NPC_SHOP_SELL_LIST_REQ(nStoreID, dicInfo));
+    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(CS_NPC_SHOP_TAX_REQ(nMapID, nStoreID, nType));
+    public void cs_shop_rebuy_item_list_req() => Ask(CS_NPC_SHOP_REBUY_ITEM_LIST_REQ());
+    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(CS_NPC_SHOP_REBUY_REQ(nStoreID, dicInfo));
 
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
     private void sc_shop_buy_list_ack(Protocol.ErrorCode result, long unused, uint store, List<ShopGoods> basket)
@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
             basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(store, (int)entry.Goods, entry.Count));
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
         }
-        ShopBought.Raise(result == 0 ? basket.LastOrDefault().Count : 0);
+        ShopBought.Raise((result == 0, basket.LastOrDefault().Count));
     }
 
     [Answer(Protocol.SC_NPC_SHOP_SELL_LIST_ACK)]

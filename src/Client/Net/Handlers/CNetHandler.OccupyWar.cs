@@ -29,25 +29,25 @@ internal sealed partial class CNetHandler
 
     public Signal<OccupyWarDeeds> OccupyWarMemberTold { get; } = new();
 
-    public void cs_occupy_war_my_req_info_req() => Ask(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ);
-    public void cs_occupy_war_req_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_REQ);
-    public void cs_occupy_war_req_cancel_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ);
-    public void cs_occupy_war_member_list_req() => Ask(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ);
-    public void cs_occupy_war_situation_info_req() => Ask(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ);
-    public void cs_occupy_war_npc_warp_info_req() => Ask(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ);
-    public void cs_occupy_war_situation_manager_member_rank_req() => Ask(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
-    public void cs_occupy_war_team_score_req(uint map) => Ask(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ, map);
+    public void cs_occupy_war_my_req_info_req() => Ask(CS_OCCUPY_WAR_MY_REQ_INFO_REQ());
+    public void cs_occupy_war_req_req() => Send(CS_OCCUPY_WAR_REQ_REQ());
+    public void cs_occupy_war_req_cancel_req() => Send(CS_OCCUPY_WAR_REQ_CANCEL_REQ());
+    public void cs_occupy_war_member_list_req() => Ask(CS_OCCUPY_WAR_MEMBER_LIST_REQ());
+    public void cs_occupy_war_situation_info_req() => Ask(CS_OCCUPY_WAR_SITUATION_INFO_REQ());
+    public void cs_occupy_war_npc_warp_info_req() => Ask(CS_OCCUPY_WAR_NPC_WARP_INFO_REQ());
+    public void cs_occupy_war_situation_manager_member_rank_req() => Ask(CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ());
+    public void cs_occupy_war_team_score_req(uint map) => Ask(CS_OCCUPY_WAR_TEAM_SCORE_REQ(map));
 
     /// <summary>Asks for the rankings of players and worlds. Windows are told when both have arrived.</summary>
     public void AskOccupyRankings(uint map)
     {
         _askedRankings.UnionWith([Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK]);
-        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map), about: map);
-        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map), about: map);
+        Ask(CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ(map), about: map);
+        Ask(CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ(map), about: map);
     }
 
     public void cs_occupy_war_situation_detail_member_info_req(uint account, uint world, bool ended) =>
-        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account), about: world);
+        Ask(CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ(ended ? 1 : 0, (int)account), about: world);
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(int stateId, long at, List<stOccupyWarCaptureInfo> maps)

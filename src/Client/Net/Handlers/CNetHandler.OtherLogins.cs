@@ -7,7 +7,6 @@ internal sealed partial class CNetHandler
     {
         string phone = NetData.PreeCharData?.strPhoneNum ?? "";
         string code = NetData.PreeCharData?.strAuthCode ?? "";
-        Send(Protocol.CS_USER_SESSION_LOGIN_PREE_REQ, (strAccount, CNetData.MAX_ACCOUNT_SIZE), nSessionPW,
-            (phone, CNetData.MAX_TEL_LENGTH), (code, CNetData.MAX_PREE_CODE_LENGTH));
+        Send(CS_USER_SESSION_LOGIN_PREE_REQ(strAccount, nSessionPW, phone, code));
     }
 }

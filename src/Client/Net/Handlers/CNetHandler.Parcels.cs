@@ -11,24 +11,24 @@ internal sealed partial class CNetHandler
 
     private sealed record SentParcel(ulong Item, Action<bool> Told);
 
-    public void cs_parcel_list_req(EParcelListType _eType) => Ask(Request(Protocol.CS_PARCEL_LIST_REQ, (int)_eType), about: _eType);
-    public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
-    public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
-    public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
-    public void cs_parcel_withdraw_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_WITHDRAW_REQ, _lParcelID);
+    public void cs_parcel_list_req(EParcelListType _eType) => Ask(CS_PARCEL_LIST_REQ((int)_eType), about: _eType);
+    public void cs_parcel_cancel_req(ulong _lParcelID) => Send(CS_PARCEL_CANCEL_WAIT_REQ(_lParcelID));
+    public void cs_parcel_purchase_req(ulong _lParcelID) => Send(CS_PARCEL_PURCHASE_REQ(_lParcelID));
+    public void cs_parcel_refuse_req(ulong _lParcelID) => Send(CS_PARCEL_REFUSE_REQ(_lParcelID));
+    public void cs_parcel_withdraw_req(ulong _lParcelID) => Send(CS_PARCEL_WITHDRAW_REQ(_lParcelID));
 
     /// <param name="_lParcelUID">The stamps with which the sender pays.</param>
     public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID,
         ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult) =>
-        Send(Request(Protocol.CS_PARCEL_ADD_REQ, _nReceiverUID, _lItemUID, _lParcelUID, _nItemCount, _nPayment),
+        Send(CS_PARCEL_ADD_REQ(_nReceiverUID, _lItemUID, _lParcelUID, _nItemCount, _nPayment),
             about: new SentParcel(_lItemUID, _cbResult));
 
     /// <summary>Collects the payment for a parcel. The two texts are shown when it has arrived.</summary>
     public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
-        Send(Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID), about: (_strItemName, _strCostValue));
+        Send(CS_PARCEL_RECEIVE_PAYMENT_REQ(_lParcelID), about: (_strItemName, _strCostValue));
 
     public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<Protocol.ErrorCode, int> _receiver) =>
-        Ask(Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID), about: _receiver);
+        Ask(CS_PARCEL_GET_STANDARD_PRICE_REQ(_lItemUID), about: _receiver);
 
     /// <summary>Asks for a list and waits until it has arrived.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)

@@ -40,14 +40,14 @@ internal sealed partial class CNetHandler
             CNotice.Refuse(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
             return false;
         }
-        Send(Protocol.CS_PARTY_INVITE_REQ, nPlayerUID == 0, nPlayerUID, (strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE));
+        Send(CS_PARTY_INVITE_REQ(nPlayerUID == 0, nPlayerUID, strPlayerName));
         return true;
     }
 
     public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)
     {
         CNetMsg msg =
-            Request(Protocol.CS_PARTY_INVITE_ACK, nRequestorPlayerUID, (strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE), isAccept);
+            CS_PARTY_INVITE_ACK(nRequestorPlayerUID, strRequestorPlayerName, isAccept);
         if (isAccept)
         {
             Send(msg);
@@ -58,10 +58,10 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_party_leave_req() => Send(Protocol.CS_PARTY_LEAVE_REQ);
-    public void cs_party_authority_req(uint nNewMasterUID) => Send(Protocol.CS_PARTY_AUTHORITY_REQ, nNewMasterUID);
-    public void cs_party_kick_req(uint nPlayerUID) => Send(Protocol.CS_PARTY_KICK_REQ, nPlayerUID);
-    public void cs_party_target_clear_req() => Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ);
+    public void cs_party_leave_req() => Send(CS_PARTY_LEAVE_REQ());
+    public void cs_party_authority_req(uint nNewMasterUID) => Send(CS_PARTY_AUTHORITY_REQ(nNewMasterUID));
+    public void cs_party_kick_req(uint nPlayerUID) => Send(CS_PARTY_KICK_REQ(nPlayerUID));
+    public void cs_party_target_clear_req() => Send(CS_PARTY_TARGET_CLEAR_REQ());
 
     /// <param name="ObjectUID">The target; 0 removes the mark.</param>
     public void cs_party_target_set_req(byte nSlotIndex, EObjectBaseType ObjectType, uint ObjectUID, Vector3 vPos) =>
@@ -77,14 +77,14 @@ internal sealed partial class CNetHandler
 
     public void cs_party_target_set_req(CNetData.CPartyTarget _cPartyTarget)
     {
-        Send(Protocol.CS_PARTY_TARGET_SET_REQ, RequestField.Of(_cPartyTarget));
+        Send(CS_PARTY_TARGET_SET_REQ(_cPartyTarget));
     }
 
     public void cs_party_auto_hunt_set_req(byte byAutoHunt)
     {
         if (NetData.Party.IsParty)
         {
-            SendOfParty(Protocol.CS_PARTY_AUTO_HUNT_SET_REQ, byAutoHunt);
+            Send(CS_PARTY_AUTO_HUNT_SET_REQ(NetData.Party.m_nPartyUID, byAutoHunt));
         }
     }
 
@@ -92,11 +92,9 @@ internal sealed partial class CNetHandler
     {
         if (IsPartyMaster)
         {
-            SendOfParty(Protocol.CS_PARTY_ROOT_SET_REQ, _rootType);
+            Send(CS_PARTY_ROOT_SET_REQ(NetData.Party.m_nPartyUID, _rootType));
         }
     }
-
-    private void SendOfParty(int id, byte value) => Send(id, NetData.Party.m_nPartyUID, value);
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
     private void sc_party_invite_req_ack(Protocol.ErrorCode result, uint uid,
@@ -275,7 +273,7 @@ internal sealed partial class CNetHandler
     private void sc_party_kick_ack(Protocol.ErrorCode result, uint kicked) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_DISTRI_ACK)]
-    private void sc_party_distri_ack(Protocol.ErrorCode result) => TellFailure(result);
+    private void sc_party_distri_ack(Protocol.ErrorCode result, int unused) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_TARGET_SET_ACK)]
     private void sc_party_target_set_ack(Protocol.ErrorCode result, byte slot, byte kind, uint target) => TellFailure(result);

@@ -18,16 +18,16 @@ internal sealed partial class CNetHandler
         [Sent] public int m_nRewardGroup;
     }
 
-    public void cs_pet_adventure_list_req() => Ask(Protocol.CS_PET_ADVENTURE_LIST_REQ);
-    public void cs_pet_adventure_cancel_req(int nPetAdventureIndex) => Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, nPetAdventureIndex);
-    public void cs_pet_adventure_mileage_reward_req(int nRewardIndex) => Send(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ, nRewardIndex);
-    public void cs_pet_adventure_complete_req(int nAdventurIndex) => SendAndWait(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ, nAdventurIndex);
-    public void cs_pet_adventure_resend_req() => Send(Protocol.CS_PET_ADVENTURE_RESEND_REQ);
+    public void cs_pet_adventure_list_req() => Ask(CS_PET_ADVENTURE_LIST_REQ());
+    public void cs_pet_adventure_cancel_req(int nPetAdventureIndex) => Send(CS_PET_ADVENTURE_CANCEL_REQ(nPetAdventureIndex));
+    public void cs_pet_adventure_mileage_reward_req(int nRewardIndex) => Send(CS_PET_ADVENTURE_MILEAGE_REWARD_REQ(nRewardIndex));
+    public void cs_pet_adventure_complete_req(int nAdventurIndex) => SendAndWait(CS_PET_ADVENTURE_COMPLETE_REQ(nAdventurIndex));
+    public void cs_pet_adventure_resend_req() => Send(CS_PET_ADVENTURE_RESEND_REQ());
 
-    public void cs_pet_adventure_reward_req(int nAdventureIndex) => SendAndWait(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
+    public void cs_pet_adventure_reward_req(int nAdventureIndex) => SendAndWait(CS_PET_ADVENTURE_REWARD_REQ(nAdventureIndex));
 
     public void cs_pet_adventure_req(int nPetAdvectureIndex, int nPetIndex1, int nPetIndex2, int nPetIndex3) =>
-        SendAndWait(Protocol.CS_PET_ADVENTURE_REQ, nPetAdvectureIndex, nPetIndex1, nPetIndex2, nPetIndex3);
+        SendAndWait(CS_PET_ADVENTURE_REQ(nPetAdvectureIndex, [nPetIndex1, nPetIndex2, nPetIndex3]));
 
     [Answer(Protocol.SC_PET_ADVENTURE_LIST_ACK)]
     private void sc_pet_adventure_list_ack(List<CNetData.stPetAdventureData> petAdventures)

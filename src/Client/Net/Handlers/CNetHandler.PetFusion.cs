@@ -16,23 +16,23 @@ internal sealed partial class CNetHandler
     /// <param name="Waits">True if the pet isn't owned yet and can be drawn again.</param>
     public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0, bool Waits = false);
 
-    public void cs_pet_compose_record_last_req() => Ask(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
-    public void cs_pet_compose_confirm_req(int nPetGrade) => SendAndWait(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
-    public void cs_pet_repick_list_req() => Ask(Protocol.CS_PET_REPICK_LIST_REQ);
+    public void cs_pet_compose_record_last_req() => Ask(CS_PET_COMPOSE_RECORD_LAST_REQ());
+    public void cs_pet_compose_confirm_req(int nPetGrade) => SendAndWait(CS_PET_COMPOSE_CONFIRM_REQ(nPetGrade));
+    public void cs_pet_repick_list_req() => Ask(CS_PET_REPICK_LIST_REQ());
 
-    public void cs_pet_compose_from_record_req() => SendAndWait(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
+    public void cs_pet_compose_from_record_req() => SendAndWait(CS_PET_COMPOSE_FROM_RECORD_REQ());
 
     public void cs_pet_compose_req(PetPickType nPickType, List<CNetData.CPetCnt> listPetCnt)
     {
-        SendAndWait(Protocol.CS_PET_COMPOSE_REQ, (int)nPickType, RequestField.Of(listPetCnt));
+        SendAndWait(CS_PET_COMPOSE_REQ((int)nPickType, listPetCnt));
     }
 
     public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) =>
-        Send(Request(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID), about: _nPetIndex);
+        Send(CS_PET_REPICK_REQ(_nPetRepickUID), about: _nPetIndex);
 
     /// <summary>Keeps the pet that was drawn.</summary>
     public void cs_pet_repick_pix_req(int _nPetRepickUID) =>
-        Send(Request(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID), about: _nPetRepickUID);
+        Send(CS_PET_REPICK_PIX_REQ(_nPetRepickUID), about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
     private void sc_pet_compose_ack(Protocol.ErrorCode result, PetPickType type, List<uint> won)

@@ -9,25 +9,25 @@ internal sealed partial class CNetHandler
 
     public sealed record PetTranscendence(CNetData.CPetDataNet Pet, CNetData.CPetDataNet Source, bool Success, bool Super, int Slot);
 
-    public void cs_pet_equip_parset_slot_open_req(int nPetIndex) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ, nPetIndex);
-    public void cs_pet_transform_active_req(int nIndex, bool blActive) => Send(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive);
+    public void cs_pet_equip_parset_slot_open_req(int nPetIndex) => Send(CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ(nPetIndex));
+    public void cs_pet_transform_active_req(int nIndex, bool blActive) => Send(CS_PET_TRANSFORM_ACTIVE_REQ(nIndex, blActive));
 
-    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(Protocol.CS_PET_EQUIP_REQ, _PetIdx, _ItemId);
+    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(CS_PET_EQUIP_REQ(_PetIdx, _ItemId));
 
     public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex) =>
-        SendAndWait(Protocol.CS_PETORB_UNEQUIP_REQ, partSet, slot, petIndex);
+        SendAndWait(CS_PETORB_UNEQUIP_REQ(partSet, slot, petIndex));
 
     /// <param name="byUse">1 uses the second set, 0 locks it.</param>
     public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) =>
-        Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse);
+        Send(CS_PET_EQUIP_PARSET_SLOT_USE_REQ(nPetIndex, byUse));
 
-    public void cs_pet_awaken_req(int petIndex) => SendAndWait(Protocol.CS_PET_AWAKEN_REQ, petIndex);
+    public void cs_pet_awaken_req(int petIndex) => SendAndWait(CS_PET_AWAKEN_REQ(petIndex));
 
-    public void cs_pet_unique_ability_open_req(int petIndex) => SendAndWait(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
+    public void cs_pet_unique_ability_open_req(int petIndex) => SendAndWait(CS_PET_UNIQUEABILLITY_OPEN_REQ(petIndex));
 
     /// <param name="_nSourcePetIdx">The pet that is used up for this.</param>
     public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot) =>
-        SendAndWait(Request(Protocol.CS_PET_TRANSCEND_REQ, _nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot),
+        SendAndWait(CS_PET_TRANSCEND_REQ(_nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot),
             about: (_nSlot, _isSuperTranscend));
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]

@@ -15,15 +15,15 @@ internal sealed partial class CNetHandler
     public Signal BookRead { get; } = new();
 
     /// <param name="bList">True to get the pets, false to get only the counts of failed fusions.</param>
-    public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
-    public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
-    public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
-    public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
-    public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot);
+    public void cs_pet_list_req(bool bList) => Ask(CS_PET_LIST_REQ(bList));
+    public void cs_pet_favorite_list_req() => Ask(CS_PET_FAVORITE_LIST_REQ());
+    public void cs_pet_summon_cancel_req() => Send(CS_PET_SUMMON_CANCEL_REQ());
+    public void cs_pet_lock_req(uint nIdx) => Send(CS_PET_LOCK_REQ(nIdx));
+    public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(CS_PET_FAVORITE_REQ(nPetIndx, nSlot));
 
-    public void cs_pet_level_increase_req(uint id, int amount) => SendAndWait(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+    public void cs_pet_level_increase_req(uint id, int amount) => SendAndWait(CS_PET_LEVEL_INCREASE_REQ(id, amount));
 
-    public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(Protocol.CS_PET_LEARN_SKILL_REQ, nPetIndx, lItemUID);
+    public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(CS_PET_LEARN_SKILL_REQ(nPetIndx, lItemUID));
 
     /// <summary>Reads the pets. The first message only tells to clear the list.</summary>
     [Answer(Protocol.SC_PET_LIST_ACK)]

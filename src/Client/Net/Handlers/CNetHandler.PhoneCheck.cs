@@ -9,10 +9,10 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the phone is confirmed, so that the login can go on.</summary>
     public Signal PhoneConfirmed { get; } = new();
 
-    public void cs_user_player_auth_req(string strTel) => Send(Protocol.CS_USER_PLAYER_AUTH_REQ, (strTel, CNetData.MAX_TEL_LENGTH));
+    public void cs_user_player_auth_req(string strTel) => Send(CS_USER_PLAYER_AUTH_REQ(strTel));
 
     public void cs_user_player_auth_confirm_req(string strTel, string strAuthKey) =>
-        Ask(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ, (strTel, CNetData.MAX_TEL_LENGTH), (strAuthKey, CNetData.MAX_AUTHKEY_LENTH));
+        Ask(CS_USER_PLAYER_AUTH_CONFIRM_REQ(strTel, strAuthKey));
 
     [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]
     private void sc_user_player_auth_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_TEL_LENGTH)] string phone)

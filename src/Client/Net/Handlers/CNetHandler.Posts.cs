@@ -11,9 +11,9 @@ internal sealed partial class CNetHandler
     public Signal<bool> PostTaken { get; } = new();
     public Signal<(Protocol.ErrorCode Result, int Taken)> AllPostsTaken { get; } = new();
 
-    public void cs_post_box_list_req() => Ask(Protocol.CS_POST_BOX_LIST_REQ);
-    public void cs_post_box_receive_req(ulong lPostID) => Send(Protocol.CS_POST_BOX_RECEIVE_REQ, lPostID);
-    public void cs_post_box_receive_all_req() => Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
+    public void cs_post_box_list_req() => Ask(CS_POST_BOX_LIST_REQ());
+    public void cs_post_box_receive_req(ulong lPostID) => Send(CS_POST_BOX_RECEIVE_REQ(lPostID));
+    public void cs_post_box_receive_all_req() => Send(CS_POST_BOX_RECEIVE_ALL_REQ());
 
     [Answer(Protocol.SC_POST_BOX_ADD_NOTI)]
     private void sc_post_box_add_noti(CNetData.CPostBoxData postBox)
@@ -25,13 +25,11 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_LIST_ACK)]
     private void sc_post_box_list_ack(Protocol.ErrorCode result, int unused, List<CNetData.CPostBoxData> letters)
     {
-        List<CNetData.CPostBoxData> posts = [];
         if (!TellFailure(result))
         {
-            posts = letters;
-            NetData.PostCount = posts.Count;
+            NetData.PostCount = letters.Count;
+            PostsListed.Raise(letters);
         }
-        PostsListed.Raise(posts);
     }
 
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]

@@ -13,18 +13,18 @@ internal sealed partial class CNetHandler
 
     public void cs_premiumbuff_storage_req(bool isBuyState)
     {
-        Ask(Protocol.CS_PREMIUMBUFF_STORAGE_REQ);
+        Ask(CS_PREMIUMBUFF_STORAGE_REQ());
         PremiumBuffList.Clear();
         PremiumBuffProp.BuyState = isBuyState;
     }
 
     public void cs_premiumbuff_gacha_req(int nPremiumBuffIndex, int nCnt)
     {
-        Send(Protocol.CS_PREMIUMBUFF_GACHA_REQ, nPremiumBuffIndex, nCnt);
+        Send(CS_PREMIUMBUFF_GACHA_REQ(nPremiumBuffIndex, nCnt));
         PremiumBuffList.Clear();
     }
 
-    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect);
+    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(CS_SELECT_PREMIUMBUFF_REQ(nSlot, isNoSelect));
 
     [Answer(Protocol.SC_PREMIUMBUFF_STORAGE_ACK)]
     private void sc_premiumbuff_storage_ack(List<CNetData.PremiumBuffStorage> storages)

@@ -3,10 +3,10 @@ namespace Tiv;
 /// <summary>Profile pictures and their frames.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_profile_list_req() => Ask(Protocol.CS_PROFILE_LIST_REQ);
+    public void cs_profile_list_req() => Ask(CS_PROFILE_LIST_REQ());
 
     public void cs_profile_change_req(int icon, int frame) =>
-        SendAndWait(Request(Protocol.CS_PROFILE_CHANGE_REQ, icon, frame), about: (icon, frame));
+        SendAndWait(CS_PROFILE_CHANGE_REQ(icon, frame), about: (icon, frame));
 
     [Answer(Protocol.SC_PROFILE_LIST_ACK)]
     private void sc_profile_list_ack(List<CNetData.StProfile> profiles)

@@ -20,14 +20,14 @@ internal sealed partial class CNetHandler
 
     public readonly record struct QuestNews(EQuestNews What, uint Quest, CNetData.CQuestData? Record = null);
 
-    public void cs_quest_ing_list_req() => Ask(Protocol.CS_QUEST_ING_LIST_REQ);
-    public void cs_quest_ing_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_ING_REQ, nQuestIdx);
-    public void cs_quest_reward_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_REWARD_REQ, nQuestIdx);
-    public void cs_quest_guild_quest_comp_req(uint _QuestIdx) => Send(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ, _QuestIdx);
+    public void cs_quest_ing_list_req() => Ask(CS_QUEST_ING_LIST_REQ());
+    public void cs_quest_ing_req(uint nQuestIdx) => Send(CS_QUEST_ING_REQ(nQuestIdx));
+    public void cs_quest_reward_req(uint nQuestIdx) => Send(CS_QUEST_REWARD_REQ(nQuestIdx));
+    public void cs_quest_guild_quest_comp_req(uint _QuestIdx) => Send(CS_QUEST_GUIDE_QUEST_COMP_REQ(_QuestIdx));
 
     public void cs_quest_talk_req(uint nQuestIdx, uint nMission_Batch_Id)
     {
-        CNetMsg msg = Request(Protocol.CS_QUEST_TALK_REQ, nQuestIdx, nMission_Batch_Id);
+        CNetMsg msg = CS_QUEST_TALK_REQ(nQuestIdx, nMission_Batch_Id);
         if (CGameTable.QuestData.GetValue(nQuestIdx).Mission_Type == EQuestMissionType.QMT_TALK)
         {
             Send(msg);

@@ -7,19 +7,17 @@ internal sealed partial class CNetHandler
     private const int ClassCount = 7;
 
     public void cs_player_character_rank_list_req(uint nPlayerUID, int nType) =>
-        AskRanking(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType);
+        Ask(CS_PLAYER_CHARACTER_RANK_LIST_REQ(nPlayerUID, nType));
     public void cs_player_power_rank_list_req(uint nPlayerUID, int nType) =>
-        AskRanking(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ, nPlayerUID, nType);
+        Ask(CS_PLAYER_POWER_RANK_LIST_REQ(nPlayerUID, nType));
     public void cs_world_character_rank_list_req(uint nPlayerUID, int nType) =>
-        AskRanking(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType);
+        Ask(CS_WORLD_CHARACTER_RANK_LIST_REQ(nPlayerUID, nType));
     public void cs_world_power_rank_list_req(uint nPlayerUID, int nType) =>
-        AskRanking(Protocol.CS_WORLD_POWER_RANK_LIST_REQ, nPlayerUID, nType);
+        Ask(CS_WORLD_POWER_RANK_LIST_REQ(nPlayerUID, nType));
     public void cs_player_season_achieve_rank_list_req(uint nPlayerUID, int nType) =>
-        AskRanking(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ, nPlayerUID, nType);
+        Ask(CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ(nPlayerUID, nType));
 
-    public void cs_world_guild_rank_list_req() => Ask(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
-
-    private void AskRanking(int id, uint player, int type) => Ask(id, player, type);
+    public void cs_world_guild_rank_list_req() => Ask(CS_WORLD_GUILD_RANK_LIST_REQ(NetData.MyPlayerID));
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
     private void sc_player_character_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharRankData> part) =>

@@ -12,18 +12,18 @@ internal sealed partial class CNetHandler
 
     public readonly record struct Losses(int Experience, int Items, uint ExperienceSeconds, uint ItemSeconds);
 
-    public void cs_player_restore_expitem_list_simple_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ);
+    public void cs_player_restore_expitem_list_simple_req() => Ask(CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ());
 
     /// <param name="nBatchIndex">The object on the map that recovers losses.</param>
-    public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ, nBatchIndex);
-    public void cs_player_restore_expitem_list_remotre_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
+    public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Ask(CS_PLAYER_RESTORE_EXPITEM_LIST_REQ(nBatchIndex));
+    public void cs_player_restore_expitem_list_remotre_req() => Ask(CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ());
 
     /// <param name="nType">0 free, 1 for gold, 2 for diamonds.</param>
     public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID) =>
-        Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ, nBatchIndex, nType, lRestoreUID);
+        Send(CS_PLAYER_RESTORE_EXPITEM_REQ(nBatchIndex, nType, lRestoreUID));
 
     public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) =>
-        Send(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID);
+        Send(CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ(nType, lRestoreUID));
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
     private void sc_player_restore_expitem_list_simple_ack(List<(uint Item, uint Seconds)> losses)

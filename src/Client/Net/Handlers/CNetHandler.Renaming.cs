@@ -8,10 +8,10 @@ internal sealed partial class CNetHandler
     public Signal<CharacterAnswer> CharacterRenamed { get; } = new();
 
     public void cs_user_player_name_change_check_req(string strName) =>
-        SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
+        SendAndWait(CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ(strName));
 
     public void cs_user_player_name_change_req(uint nPlayerId, string strName) =>
-        SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ, nPlayerId, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
+        SendAndWait(CS_USER_PLAYER_NAME_CHANGE_REQ(nPlayerId, strName));
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]
     private void sc_user_player_name_change_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)

@@ -8,17 +8,17 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the player can write the report.</summary>
     public Signal ReportReady { get; } = new();
 
-    public void cs_buy_emoticon_req(int nEmoticonIdx) => Send(Protocol.CS_BUY_EMOTICON_REQ, nEmoticonIdx);
+    public void cs_buy_emoticon_req(int nEmoticonIdx) => Send(CS_BUY_EMOTICON_REQ(nEmoticonIdx));
 
     public void cs_player_report_req(ulong lTargetPlayerID)
     {
-        Send(Protocol.CS_PLAYER_REPORT_REQ, lTargetPlayerID);
+        Send(CS_PLAYER_REPORT_REQ(lTargetPlayerID));
         Preferences.Current.Set(LastReported, (int)lTargetPlayerID);
     }
 
     public void cs_player_report_last_time_req(ulong lTargetPlayerID, string strTargetPlayerName)
     {
-        Ask(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ);
+        Ask(CS_PLAYER_REPORT_LAST_TIME_REQ());
         NetData.m_lTargetPlayerID = lTargetPlayerID;
         NetData.m_strTargetPlayerName = strTargetPlayerName;
     }

@@ -11,7 +11,7 @@ internal sealed partial class CNetHandler
     private int _revivalTries;
 
     /// <param name="type">0 revives at once and costs something, 1 is the usual way.</param>
-    public void cs_zone_player_revival_req(uint type) => Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, type);
+    public void cs_zone_player_revival_req(uint type) => Send(CS_ZONE_PLAYER_REVIVAL_REQ(type));
 
     [Answer(Protocol.SC_PLAYER_DEAD_ACK)]
     private void sc_player_dead_ack(CNetData.CDeathInfo info)

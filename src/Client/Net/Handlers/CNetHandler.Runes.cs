@@ -8,26 +8,26 @@ internal sealed partial class CNetHandler
 
     /// <param name="slotIndex">From 0 to 2.</param>
     public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex) =>
-        SendAndWait(Protocol.CS_EQUIP_RUNE_REQ, equipmentUID, slotIndex, runeIndex);
+        SendAndWait(CS_EQUIP_RUNE_REQ(equipmentUID, slotIndex, runeIndex));
 
     public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) =>
-        SendAndWait(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex);
+        SendAndWait(CS_UNEQUIP_RUNE_REQ(equipmentUID, slotIndex));
 
     public void cs_rune_unequip_all_req(ulong equipmentUID)
     {
         if (equipmentUID != 0)
         {
-            Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, equipmentUID);
+            Send(CS_ALL_UNEQUIP_RUNE_REQ(equipmentUID));
         }
     }
 
     public void cs_rune_compose_req(uint runeIndex, uint amount)
     {
         NetData.CurrentEnchantingGrade = CGameTable.RuneTableData.GetValue(runeIndex).RuneGrade;
-        SendAndWait(Protocol.CS_RUNE_COMPOSE_REQ, runeIndex, amount);
+        SendAndWait(CS_RUNE_COMPOSE_REQ(runeIndex, amount));
     }
 
-    public void cs_rune_dissolve_req(List<uint> runes) => Send(Protocol.CS_RUNE_DISSOLVE_REQ, runes);
+    public void cs_rune_dissolve_req(List<uint> runes) => Send(CS_RUNE_DISSOLVE_REQ(runes));
 
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
     private void sc_rune_inven_list_ack(List<CNetData.RuneItem> runeItems)

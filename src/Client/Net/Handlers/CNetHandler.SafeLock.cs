@@ -11,18 +11,18 @@ internal sealed partial class CNetHandler
     public Signal<Protocol.ErrorCode> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
-    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID);
-    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID);
-    public void cs_auto_dissolve_option_req() => Ask(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
+    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(CS_ITEM_SAFELOCK_ADD_REQ(nPlayerUID, lItemUID));
+    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(CS_ITEM_SAFELOCK_DEL_REQ(nPlayerUID, lItemUID));
+    public void cs_auto_dissolve_option_req() => Ask(CS_AUTO_DISSOLVE_OPTION_REQ());
 
     public void cs_item_safelock_list_req()
     {
         NetData.RelistedLocks.Await(NetData.m_dicInvenItem.Values.Where(static item => item.m_blLock)
             .Select(static item => item.m_item_uid));
-        Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+        Ask(CS_ITEM_SAFELOCK_LIST_REQ());
     }
 
-    public void cs_item_dissolve_req(List<ulong> _listUid) => Send(Protocol.CS_ITEM_DISSOLVE_REQ, _listUid);
+    public void cs_item_dissolve_req(List<ulong> _listUid) => Send(CS_ITEM_DISSOLVE_REQ(_listUid));
 
     /// <summary>Sends the options for automatic salvaging if they have changed.</summary>
     public void cs_auto_dissolve_option_change_req(bool _blOn, bool _blEquipNormal, bool _blEquipGood, bool _blEquipRare,
@@ -33,7 +33,7 @@ internal sealed partial class CNetHandler
         {
             option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare,
                 _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare);
-            Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, RequestField.Of(option));
+            Send(CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ(option));
         }
     }
 
@@ -63,7 +63,8 @@ internal sealed partial class CNetHandler
     private void ReadLock(Protocol.ErrorCode result, ulong item, bool wanted)
     {
         bool failed = TellFailure(result);
-        bool locked = wanted != failed;
+        // whoever couldn't lock a thing has it as it was, and whoever couldn't unlock it has it locked
+        bool locked = !failed ? wanted : !wanted || NetData.GetInvenItemFromUID(item) is { m_blLock: true };
         SetLock(item, locked);
         ItemLockAnswered.Raise((item, locked, failed));
     }

@@ -8,9 +8,9 @@ internal sealed partial class CNetHandler
 
     public readonly record struct SelectedPlayer(uint ID, string Name, uint GuildUID, string GuildName, short GuildMark);
 
-    public void cs_zone_player_select_req(uint player) => Ask(Protocol.CS_ZONE_PLAYER_SELECT_REQ, player);
-    public void cs_player_region_enter_req(int region) => Send(Protocol.CS_PLAYER_REGION_ENTER_REQ, (uint)region);
-    public void cs_world_siege_war_state_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
+    public void cs_zone_player_select_req(uint player) => Ask(CS_ZONE_PLAYER_SELECT_REQ(player));
+    public void cs_player_region_enter_req(int region) => Send(CS_PLAYER_REGION_ENTER_REQ((uint)region));
+    public void cs_world_siege_war_state_req() => Ask(CS_WORLD_SIEGE_WAR_STATE_REQ());
 
     [Answer(Protocol.SC_ZONE_PLAYER_SELECT_ACK, InWorld = true)]
     private void sc_zone_player_select_ack(uint iD, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name,

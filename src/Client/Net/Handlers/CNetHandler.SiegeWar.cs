@@ -34,12 +34,12 @@ internal sealed partial class CNetHandler
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
     public void cs_guild_siegewarfare_can_enter_req() =>
-        Ask(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, NetData.MyPlayerID, (int)NetData.m_GuildMyData.m_nGuildUID);
+        Ask(CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ(NetData.MyPlayerID, (uint)(int)NetData.m_GuildMyData.m_nGuildUID));
     /// <param name="again">True if the list is open already.</param>
     public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) =>
-        Ask(Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID), about: again);
+        Ask(CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ(NetData.MyPlayerID), about: again);
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) =>
-        Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, NetData.MyPlayerID, type, place);
+        Send(CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ(NetData.MyPlayerID, type, (uint)place));
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
     private void sc_guild_siegewarfare_time_ack(CSiegeWarJoinInfo plan) => PlanSiege(plan);

@@ -12,20 +12,20 @@ internal sealed partial class CNetHandler
     public void cs_buff_list_req()
     {
         CTimeContentManager.s_Instance.BuffClear();
-        Ask(Protocol.CS_BUFF_LIST_REQ);
+        Ask(CS_BUFF_LIST_REQ());
     }
 
     public void cs_monster_buff_list_req()
     {
         NetData.MonsterBuff.m_listMonsterBuffId.Clear();
-        Ask(Protocol.CS_MONSTER_BUFF_LIST_REQ);
+        Ask(CS_MONSTER_BUFF_LIST_REQ());
     }
 
     public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) =>
-        Send(Protocol.CS_QUICKSLOT_NEW_REQ, NetData.MyPlayerID, slot, type, index, item);
+        Send(CS_QUICKSLOT_NEW_REQ(NetData.MyPlayerID, slot, type, index, item));
 
     public void cs_quickslot_change_req(int slot, int type, uint index, ulong item, int automatic) =>
-        Send(Protocol.CS_QUICKSLOT_CHANGE_REQ, NetData.MyPlayerID, slot, type, index, item, automatic);
+        Send(CS_QUICKSLOT_CHANGE_REQ(NetData.MyPlayerID, slot, type, index, item, automatic));
 
     public bool cs_pet_summon_req(uint pet)
     {
@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
         {
             return false;
         }
-        Send(Protocol.CS_PET_SUMMON_REQ, pet);
+        Send(CS_PET_SUMMON_REQ(pet));
         return true;
     }
 

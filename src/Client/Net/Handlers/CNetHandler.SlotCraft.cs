@@ -16,15 +16,15 @@ internal sealed partial class CNetHandler
     public sealed record SlotEffects(int Slot, int[] Effects, bool[] Locks);
     public readonly record struct StLimitGachaData(int LimitGachaPoint, int LimitGacha_GetRewardStep);
 
-    public void cs_limitgacha_data_req() => Ask(Protocol.CS_LIMITGACHA_DATA_REQ);
-    public void cs_limitgacha_reward_req(uint marketIndex) => Send(Protocol.CS_LIMITGACHA_REWARD_REQ, marketIndex);
+    public void cs_limitgacha_data_req() => Ask(CS_LIMITGACHA_DATA_REQ());
+    public void cs_limitgacha_reward_req(uint marketIndex) => Send(CS_LIMITGACHA_REWARD_REQ(marketIndex));
 
-    public void cs_slot_enchant_info_req() => AskAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
+    public void cs_slot_enchant_info_req() => AskAndWait(CS_SLOT_ENCHANT_INFO_REQ());
 
-    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex);
+    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(CS_SLOT_ENCHANT_REQ(slotNumber, (uint)craftStoneIndex));
 
     public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock) =>
-        Send(Protocol.CS_SLOT_ENCHANT_LOCK_REQ, slotNumber, lockIndex, isLock);
+        Send(CS_SLOT_ENCHANT_LOCK_REQ(slotNumber, lockIndex, isLock));
 
     [Answer(Protocol.SC_LIMITGACHA_DATA_ACK)]
     private void sc_limitgacha_data_ack(int limitGachaPoint, int limitGacha_GetRewardStep) =>

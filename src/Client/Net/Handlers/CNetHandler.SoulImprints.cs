@@ -15,10 +15,10 @@ internal sealed partial class CNetHandler
 
     public enum ESoulImprint { All, Imprinted, Refused, Reset, Lock }
 
-    public void cs_soul_imprint_req(int _index) => Send(Protocol.CS_SOUL_IMPRINT_REQ, _index);
-    public void cs_soul_imprint_reset_req(int _index, bool _isDia) => Send(Protocol.CS_SOUL_IMPRINT_RESET_REQ, _index, _isDia);
+    public void cs_soul_imprint_req(int _index) => Send(CS_SOUL_IMPRINT_REQ(_index));
+    public void cs_soul_imprint_reset_req(int _index, bool _isDia) => Send(CS_SOUL_IMPRINT_RESET_REQ(_index, _isDia));
     public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) =>
-        Send(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock);
+        Send(CS_SOUL_IMPRINT_LOCK_REQ(_nImprintIndex, _isLock));
 
     [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
     private void sc_soul_imprint_noti(List<CNetData.CSoulImprintPointInfo> soulImprintPoints, List<CNetData.CSoulImprintInfo> soulImprints)

@@ -15,17 +15,17 @@ internal sealed partial class CNetHandler
     public Signal<(Protocol.ErrorCode Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 
     public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) =>
-        SendAndWait(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid);
+        SendAndWait(CS_STONE_EQUIP_REQ(StoneSlot(_nStoneType), _itemUid));
 
-    public void cs_stone_unequip_req(int _nStoneType) => SendAndWait(Protocol.CS_STONE_UNEQUIP_REQ, StoneSlot(_nStoneType));
+    public void cs_stone_unequip_req(int _nStoneType) => SendAndWait(CS_STONE_UNEQUIP_REQ(StoneSlot(_nStoneType)));
 
     public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) =>
-        SendAndWait(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid);
+        SendAndWait(CS_STONE_UPGRADE_REQ(_targetUid, _sourceUid));
     public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) =>
-        SendAndWait(Request(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid), about: _targetUid);
+        SendAndWait(CS_STONE_REGRANT_REQ(_targetUid, _materialUid), about: _targetUid);
 
     public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType) =>
-        SendAndWait(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, _targetUid, _nChangeType);
+        SendAndWait(CS_STONE_REGRANT_CONFIRM_REQ(_targetUid, _nChangeType));
 
     private int StoneSlot(int type) => type + StoneTypes * NetData.m_MyPlayer.m_nSelectPartSet;
 
@@ -64,7 +64,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_UNEQUIP_ACK)]
-    private void sc_stone_unequip_ack(uint unused, Protocol.ErrorCode result, int stoneType, ulong unused2, int unused3)
+    private void sc_stone_unequip_ack(uint unused, Protocol.ErrorCode result, int stoneType)
     {
         if (!TellFailure(result))
         {

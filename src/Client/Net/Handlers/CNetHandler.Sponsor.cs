@@ -9,19 +9,19 @@ internal sealed partial class CNetHandler
     public void cs_user_sponsor_code_set_req(string bjCode)
     {
         BJSupportHelper.s_Instance.m_isSendRequest = true;
-        Send(Protocol.CS_USER_SPONSOR_CODE_SET_REQ, (bjCode, Protocol.MAX_SPONSOR_CODE_LEN));
+        Send(CS_USER_SPONSOR_CODE_SET_REQ(bjCode));
     }
 
     public void cs_user_sponsor_clear_req()
     {
         BJSupportHelper.s_Instance.m_isSendRequest = true;
-        Send(Protocol.CS_USER_SPONSOR_CLEAR_REQ);
+        Send(CS_USER_SPONSOR_CLEAR_REQ());
     }
 
-    public void cs_user_fandombox_code_req() => Ask(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
+    public void cs_user_fandombox_code_req() => Ask(CS_USER_FANDOMBOX_CODE_REQ());
     public void cs_user_fandombox_code_set_req(string fdCode) =>
-        Send(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, (fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE));
-    public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
+        Send(CS_USER_FANDOMBOX_CODE_SET_REQ(fdCode));
+    public void cs_user_fandombox_code_clear_req() => Send(CS_USER_FANDOMBOX_CODE_CLEAR_REQ());
 
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]
     private void sc_user_sponsor_info_ack([Sent(Protocol.MAX_SPONSOR_CODE_LEN)] string code,

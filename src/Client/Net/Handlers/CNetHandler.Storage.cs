@@ -12,19 +12,14 @@ internal sealed partial class CNetHandler
     public void cs_warehouse_list_req(uint _nBatchIndex)
     {
         NetData.ClearStorage();
-        Ask(Protocol.CS_WAREHOUSE_LIST_REQ, _nBatchIndex);
+        Ask(CS_WAREHOUSE_LIST_REQ(_nBatchIndex));
     }
 
     public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        SendStorage(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, _nBatchIndex, _list);
+        Send(CS_WAREHOUSE_DEPOSIT_REQ(_nBatchIndex, _list));
     public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        SendStorage(Protocol.CS_WAREHOUSE_WITHDRAW_REQ, _nBatchIndex, _list);
-    public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(Protocol.CS_WAREHOUSE_SORTING_REQ, _nBatchIndex);
-
-    private void SendStorage(int id, uint keeper, List<CNetData.CItemSimpleDataUID> items)
-    {
-        Send(id, keeper, RequestField.Of(items));
-    }
+        Send(CS_WAREHOUSE_WITHDRAW_REQ(_nBatchIndex, _list));
+    public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(CS_WAREHOUSE_SORTING_REQ(_nBatchIndex));
 
     [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]
     private void sc_warehouse_list_ack(Protocol.ErrorCode result, int storageMaxCount, int lastPartFlag, List<CNetData.CItemData> items)

@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
     {
         CGameTable.SStoreBase? bought = CGameTable.StoreData.GetValue(_nStoreIndex);
-        Send(Request(Protocol.CS_STORE_BUY_REQ, _nStoreIndex, nItemCount), about: new Purchase(bought, nItemCount, PurchasesWaiting));
+        Send(CS_STORE_BUY_REQ(_nStoreIndex, nItemCount), about: new Purchase(bought, nItemCount, PurchasesWaiting));
         if (bought is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
@@ -39,22 +39,22 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_store_buy_count_list_req() => AskAndWait(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
+    public void cs_store_buy_count_list_req() => AskAndWait(CS_STORE_BUY_COUNT_LIST_REQ());
 
-    public void cs_store_onsale_flag_list_req() => Ask(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
+    public void cs_store_onsale_flag_list_req() => Ask(CS_STORE_ONSALE_FLAG_LIST_REQ());
 
-    public void cs_store_world_move_buy_count_list_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ);
-    public void cs_store_world_move_sale_count_check_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ);
-    public void cs_safebox_list_req() => Ask(Protocol.CS_SAFEBOX_LIST_REQ);
-    public void cs_safebox_get_req(int _nSafeBoxUID) => Send(Protocol.CS_SAFEBOX_GET_REQ, _nSafeBoxUID);
-    public void cs_item_change_store_count_list_req() => Ask(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ);
+    public void cs_store_world_move_buy_count_list_req() => Ask(CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ());
+    public void cs_store_world_move_sale_count_check_req() => Ask(CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ());
+    public void cs_safebox_list_req() => Ask(CS_SAFEBOX_LIST_REQ());
+    public void cs_safebox_get_req(int _nSafeBoxUID) => Send(CS_SAFEBOX_GET_REQ(_nSafeBoxUID));
+    public void cs_item_change_store_count_list_req() => Ask(CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ());
 
     public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID) =>
-        Send(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ, _nStoreIndex, _nItemCount, _nTargetWorldID);
+        Send(CS_STORE_WORLD_MOVE_BUY_REQ(_nStoreIndex, _nItemCount, _nTargetWorldID));
 
     /// <param name="_nItemUID">0 for a rune, which is only identified by its kind.</param>
     public void cs_item_change_store_req(ulong _nItemUID, uint _nNewItemIndex, int _nChnageCount, uint _nBatchIndex, uint _nItemIndex) =>
-        Send(Protocol.CS_ITEM_CHANGE_STORE_REQ, _nItemUID, _nNewItemIndex, _nChnageCount, _nBatchIndex, _nItemIndex);
+        Send(CS_ITEM_CHANGE_STORE_REQ(_nItemUID, _nNewItemIndex, _nChnageCount, _nBatchIndex, _nItemIndex));
 
     /// <summary>Collects the purchases one after the other, until one fails.</summary>
     public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)

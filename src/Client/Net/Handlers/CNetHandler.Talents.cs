@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Points of talent.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_talent_clear_req() => Send(Protocol.CS_TALENT_CLEAR_REQ);
+    public void cs_talent_clear_req() => Send(CS_TALENT_CLEAR_REQ());
 
     /// <summary>Sends the changed talents of the present equipment set.</summary>
     public void cs_talent_slot_change_req(List<CNetData.STalentTreeData> _pveData, List<CNetData.STalentTreeData> _pvpData)
@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
             .. _pveData.Select(static node => new CNetData.WantedTalent(node, 0)),
             .. _pvpData.Select(static node => new CNetData.WantedTalent(node, 1)),
         ];
-        Send(Protocol.CS_TALENT_SLOT_CHANGE_REQ, RequestField.Of(wanted));
+        Send(CS_TALENT_SLOT_CHANGE_REQ(wanted));
     }
 
     [Answer(Protocol.SC_TALENT_DATA_NOTI)]

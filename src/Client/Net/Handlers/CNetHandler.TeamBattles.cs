@@ -21,19 +21,19 @@ internal sealed partial class CNetHandler
     public void cs_zone_siegewarfare_state_req()
     {
         NetData.SiegeWarDestroyClear();
-        Send(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ);
+        Send(SC_ZONE_SIEGEWARFARE_STATE_REQ());
     }
 
     public void cs_zone_guild_target_req(byte type, int target)
     {
         if (InTeamBattle)
         {
-            Send(Protocol.SC_ZONE_GUILD_TARGET_REQ, type, target);
+            Send(SC_ZONE_GUILD_TARGET_REQ(type, target));
         }
     }
 
     public void cs_zone_catapult_interaction_req(uint catapult, int target) =>
-        Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
+        Send(CS_ZONE_CATAPULT_INTERACTION_REQ(catapult, (uint)target));
 
     /// <summary>Goes to the map of a war that the player may enter.</summary>
     private void JoinTeamBattle(uint map, bool known)

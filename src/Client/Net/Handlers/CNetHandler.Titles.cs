@@ -16,8 +16,8 @@ internal sealed partial class CNetHandler
     /// <summary>In seconds. How long the icon of a buff lasts that the client shows by itself.</summary>
     private const float IconTime = 20;
 
-    public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
-    public void cs_title_unequip_req() => Send(Protocol.CS_TITLE_UNEQUIP_REQ);
+    public void cs_title_equip_req(uint nTitleIndex) => Send(CS_TITLE_EQUIP_REQ(nTitleIndex));
+    public void cs_title_unequip_req() => Send(CS_TITLE_UNEQUIP_REQ());
 
     [Answer(Protocol.SC_TITLE_LIST_ACK)]
     private void sc_title_list_ack(List<CNetData.StTitle> owned, int registerIndex)

@@ -7,14 +7,18 @@ internal sealed partial class CNetHandler
 {
     public Signal UnionChatChanged { get; } = new();
 
-    public void cs_gac_invite_info_req() => Ask(Protocol.CS_GAC_INVITE_INFO_REQ);
-    public void cs_gac_guild_list_req() => Ask(Protocol.CS_GAC_GUILD_LIST_REQ);
-    public void cs_gac_invite_req(int _nGuestGuildID) =>
-        Send(Protocol.CS_GAC_INVITE_REQ, NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID);
-    public void cs_gac_accept_req(long _lInviteUID) => Send(Protocol.CS_GAC_ACCEPT_REQ, _lInviteUID);
-    public void cs_gac_refuse_req(long _lInviteUID) => Send(Protocol.CS_GAC_REFUSE_REQ, _lInviteUID);
-    public void cs_gac_cancel_req(long _lInviteUID) => Send(Protocol.CS_GAC_CANCEL_REQ, _lInviteUID);
-    public void cs_gac_close_req(long _lInviteUID) => Send(Protocol.CS_GAC_CLOSE_REQ, _lInviteUID);
+    public void cs_gac_invite_info_req() => Ask(CS_GAC_INVITE_INFO_REQ());
+    public void cs_gac_guild_list_req() => Ask(CS_GAC_GUILD_LIST_REQ());
+    public void cs_gac_invite_req(int _nGuestGuildID)
+    {
+        NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID;
+        Send(CS_GAC_INVITE_REQ((uint)_nGuestGuildID));
+    }
+
+    public void cs_gac_accept_req(long _lInviteUID) => Send(CS_GAC_ACCEPT_REQ(_lInviteUID));
+    public void cs_gac_refuse_req(long _lInviteUID) => Send(CS_GAC_REFUSE_REQ(_lInviteUID));
+    public void cs_gac_cancel_req(long _lInviteUID) => Send(CS_GAC_CANCEL_REQ(_lInviteUID));
+    public void cs_gac_close_req(long _lInviteUID) => Send(CS_GAC_CLOSE_REQ(_lInviteUID));
 
     [Answer(Protocol.SC_GAC_INVITE_INFO_ACK)]
     private void sc_gac_invite_info_ack(CNetData.UnionChatInfos infos)

@@ -33,36 +33,36 @@ internal sealed partial class CNetHandler
         Reminded,
     }
 
-    public void cs_waitroom_create_req(CNetData.STWaitRoomData room) => Send(Protocol.CS_WAITROOM_CREATE_REQ, RequestField.Of(room));
-    public void cs_waitroom_list_req(uint map) => Ask(Protocol.CS_WAITROOM_LIST_REQ, map);
-    public void cs_waitroom_leave_req(uint map, int room) => Send(Protocol.CS_WAITROOM_LEAVE_REQ, map, room);
-    public void cs_waitroom_info_req(uint map, int room) => Ask(Protocol.CS_WAITROOM_INFO_REQ, map, room);
-    public void cs_waitroom_count_req(uint map) => Ask(Protocol.CS_WAITROOM_COUNT_REQ, map);
-    public void cs_waitroom_quick_enter_req(uint map) => Send(Protocol.CS_WAITROOM_QUICK_ENTER_REQ, map);
-    public void cs_waitroom_start_req(uint map, int room) => Send(Protocol.CS_WAITROOM_START_REQ, map, room);
-    public void cs_waitroom_enter_req(uint map, int room, bool invited) => Send(Protocol.CS_WAITROOM_ENTER_REQ, map, room, invited);
-    public void cs_waitroom_open_change_req(uint map, int room, bool open) => Send(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ, map, room, open);
+    public void cs_waitroom_create_req(CNetData.STWaitRoomData room) => Send(CS_WAITROOM_CREATE_REQ(room));
+    public void cs_waitroom_list_req(uint map) => Ask(CS_WAITROOM_LIST_REQ(map));
+    public void cs_waitroom_leave_req(uint map, int room) => Send(CS_WAITROOM_LEAVE_REQ(map, room));
+    public void cs_waitroom_info_req(uint map, int room) => Ask(CS_WAITROOM_INFO_REQ(map, room));
+    public void cs_waitroom_count_req(uint map) => Ask(CS_WAITROOM_COUNT_REQ(map));
+    public void cs_waitroom_quick_enter_req(uint map) => Send(CS_WAITROOM_QUICK_ENTER_REQ(map));
+    public void cs_waitroom_start_req(uint map, int room) => Send(CS_WAITROOM_START_REQ(map, room));
+    public void cs_waitroom_enter_req(uint map, int room, bool invited) => Send(CS_WAITROOM_ENTER_REQ(map, room, invited));
+    public void cs_waitroom_open_change_req(uint map, int room, bool open) => Send(CS_WAITROOM_OPEN_CHANGE_REQ(map, room, open));
 
     public void cs_waitroom_auto_count_change_req(uint map, int room, int count) =>
-        Send(Protocol.CS_WAITROOM_AUTO_COUNT_CHANGE_REQ, map, room, count);
+        Send(CS_WAITROOM_AUTO_COUNT_CHANGE_REQ(map, room, count));
 
     public void cs_waitroom_invite_req(uint map, int room, List<uint> players)
     {
         if (players.Count > 0)
         {
             players.ForEach(StyleDgInviteManager.SetInviteTime);
-            Send(Protocol.CS_WAITROOM_INVITE_REQ, map, room, players);
+            Send(CS_WAITROOM_INVITE_REQ(map, room, players));
         }
     }
 
-    public void cs_choice_reward_pick_req(int reward, int choice) => Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, reward, choice);
+    public void cs_choice_reward_pick_req(int reward, int choice) => Send(CS_CHOICE_REWARD_PICK_REQ(reward, choice));
 
     private CNetData.CStyleDungeonData Rooms => NetData.StyleDungeonData;
 
     [Answer(Protocol.SC_WAITROOM_CREATE_ACK)]
     [Answer(Protocol.SC_WAITROOM_ENTER_ACK)]
     private void sc_waitroom_create_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
-        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+        [Sent(Count = "room.m_nCurPlayerCount")] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
         Join(result, room, members, quick: false);
@@ -70,7 +70,7 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_WAITROOM_QUICK_ENTER_ACK)]
     private void sc_waitroom_quick_enter_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
-        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+        [Sent(Count = "room.m_nCurPlayerCount")] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
         Join(result, room, members, quick: true);
@@ -140,7 +140,7 @@ internal sealed partial class CNetHandler
     /// <summary>Reads the player's room. If it no longer exists, it is removed here, too.</summary>
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
     private void sc_waitroom_info_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room,
-        [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
+        [Sent(Count = "room.m_nCurPlayerCount")] List<CNetData.STWaitRoomMemberData> members)
     {
         if (result == 0)
         {

@@ -9,15 +9,15 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CPhenomenonMyCommissionData>> MyCommissionsListed { get; } = new();
     public Signal<int> WantedCashBack { get; } = new();
 
-    public void cs_player_wanted_my_info_req() => Ask(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
-    public void cs_player_wanted_cashback_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ, NetData.MyPlayerID);
-    public void cs_player_wanted_cashback_cancel_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ, NetData.MyPlayerID);
-    public void cs_player_wanted_mylist_req() => AskAndWait(() => Ask(Protocol.CS_PLAYER_WANTED_MYLIST_REQ, NetData.MyPlayerID, 0));
+    public void cs_player_wanted_my_info_req() => Ask(CS_PLAYER_WANTED_MY_INFO_REQ(NetData.MyPlayerID));
+    public void cs_player_wanted_cashback_req() => Send(CS_PLAYER_WANTED_CASHBACK_REQ(NetData.MyPlayerID));
+    public void cs_player_wanted_cashback_cancel_req() => Send(CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ(NetData.MyPlayerID));
+    public void cs_player_wanted_mylist_req() => AskAndWait(() => Ask(CS_PLAYER_WANTED_MYLIST_REQ(NetData.MyPlayerID, 0)));
     public void cs_player_wanted_list_mywanted_req(int nTargetPlayerUID) =>
-        Ask(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ, NetData.MyPlayerID, nTargetPlayerUID);
+        Ask(CS_PLAYER_WANTED_LIST_MYWANTED_REQ(NetData.MyPlayerID, nTargetPlayerUID));
 
     public void cs_player_wanted_list_req(int nType, int nPage) =>
-        Ask(Protocol.CS_PLAYER_WANTED_LIST_REQ, NetData.MyPlayerID, nType, nPage);
+        Ask(CS_PLAYER_WANTED_LIST_REQ(NetData.MyPlayerID, nType, nPage));
 
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_ACK)]
     private void sc_player_wanted_list_ack(int unused, int unused2, int page, int last, List<CNetData.CPkWantedInfo> players)

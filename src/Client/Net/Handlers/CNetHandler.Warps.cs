@@ -11,17 +11,17 @@ internal sealed partial class CNetHandler
     public bool IsPayingForWay => IsAsked(Protocol.CS_ZONE_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_FREE_WARP_COST_REQ)
         || IsAsked(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ);
 
-    public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_WARP_COST_REQ, nWarpIndex);
+    public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(CS_ZONE_WARP_COST_REQ(nWarpIndex));
 
     public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>
         CGameTable.WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex)
-        && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
+        && SendWarp(CS_ZONE_COLOSSEUM_WARP_COST_REQ(nWarpIndex));
 
     /// <summary>Only for places on the map of a battle.</summary>
     public bool cs_zone_siegewarfare_warp_cost_req(uint nWarpIndex) => CMapManager.HasInstance
         && CGameTable.WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID
         && CGameTable.MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
-        && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, nWarpIndex);
+        && CanWarp(nWarpIndex) && SendWarp(CS_ZONE_SIEGEWARFARE_WARP_COST_REQ(nWarpIndex));
 
     /// <param name="nBatchIndex">The person or object that brings the player there.</param>
     public bool cs_zone_free_warp_cost_req(uint nWarpIndex, uint nBatchIndex)
@@ -30,14 +30,12 @@ internal sealed partial class CNetHandler
         {
             return false;
         }
-        StandStill();
-        SendAndWait(Protocol.CS_ZONE_FREE_WARP_COST_REQ, nWarpIndex, nBatchIndex);
-        return true;
+        return SendWarp(CS_ZONE_FREE_WARP_COST_REQ(nWarpIndex, nBatchIndex));
     }
 
     public bool cs_zone_teleport_cost_req(uint nWarpIndex)
     {
-        Ask(Protocol.CS_ZONE_TELEPORT_COST_REQ, nWarpIndex);
+        Ask(CS_ZONE_TELEPORT_COST_REQ(nWarpIndex));
         return true;
     }
 
@@ -45,10 +43,10 @@ internal sealed partial class CNetHandler
         CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
 
     /// <summary>Sends the request and blocks all buttons, so that the player can't pay for a second journey.</summary>
-    private bool SendWarp(int id, uint warp)
+    private bool SendWarp(CNetMsg request)
     {
         StandStill();
-        SendAndWait(id, warp);
+        SendAndWait(request);
         return true;
     }
 
@@ -75,7 +73,7 @@ internal sealed partial class CNetHandler
         ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_TELEPORT_COST_ACK)]
-    private void sc_zone_teleport_cost_ack(Protocol.ErrorCode result) => TellFailure(result);
+    private void sc_zone_teleport_cost_ack(Protocol.ErrorCode result, uint unused, uint unused2, uint unused3) => TellFailure(result);
 
     private void ReadWarp(Protocol.ErrorCode result, uint index)
     {

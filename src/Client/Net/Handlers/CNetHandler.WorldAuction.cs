@@ -5,29 +5,29 @@ namespace Tiv;
 /// <summary>The cross-world auction.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_worldauction_check_count_req() => Ask(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
+    public void cs_worldauction_check_count_req() => Ask(CS_WORLDAUCTION_CHECK_COUNT_REQ());
     public bool cs_worldauction_my_list_req(EAuctionMyListType _eListType) =>
-        AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+        AskMine(OfWorlds, OfWorlds.Offers, () => CS_AUCTION_MY_LIST_REQ((int)_eListType));
     public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) =>
         SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
-    public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ, _lAuctionUID);
-    public void cs_worldauction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_INGATHER_REQ, _lAuctionUID);
-    public void cs_worldauction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_CANCEL_REQ, _lAuctionUID);
+    public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(CS_WORLDAUCTION_RE_REGISTER_REQ(_lAuctionUID));
+    public void cs_worldauction_ingather_req(long _lAuctionUID) => Send(CS_WORLDAUCTION_INGATHER_REQ(_lAuctionUID));
+    public void cs_worldauction_cancel_req(long _lAuctionUID) => Send(CS_WORLDAUCTION_CANCEL_REQ(_lAuctionUID));
     public void cs_worldauction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) =>
         AskPrice(OfWorlds, _nItemIndex, _nPower, _result);
-    public bool cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
-    public bool cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
-    public void cs_worldauction_buy_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID);
+    public bool cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, CS_AUCTION_CALCULATE_LIST_REQ);
+    public bool cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, CS_AUCTION_CALCULATE_RECORD_REQ);
+    public void cs_worldauction_buy_req(long _lAuctionUID) => Send(CS_WORLDAUCTION_BUY_REQ(_lAuctionUID));
 
     /// <param name="_result1">Called with the answer.</param>
     /// <param name="_result2">Called when the item has arrived.</param>
     public void cs_worldauction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         OfWorlds.m_AuctionItemReceiver = _result2;
-        Send(Request(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID), about: _result1);
+        Send(CS_WORLDAUCTION_BUY_REQ(_lAuctionUID), about: _result1);
     }
 
-    public void cs_worldacution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);
+    public void cs_worldacution_calculate_req(long _lAuctionUID) => SendAndWait(CS_WORLDAUCTION_CALCULATE_REQ(_lAuctionUID));
 
     [Answer(Protocol.SC_WORLDAUCTION_CHECK_COUNT_ACK)]
     private void sc_worldauction_check_count_ack(Protocol.ErrorCode result, int count) => ReadWaiting(OfWorlds, result, count);

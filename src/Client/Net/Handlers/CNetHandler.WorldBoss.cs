@@ -20,8 +20,8 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with the cross-world dungeons: which are open, and how many players are there.</summary>
     public Signal<List<CNetData.StCrossWorldDungeonInfoCLI>> CrossWorldDungeons { get; } = new();
 
-    public void cs_world_boss_enter_info_req(int map) => Ask(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, map);
-    public void cs_crossworld_dungeon_info_req() => Ask(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ);
+    public void cs_world_boss_enter_info_req(int map) => Ask(CS_WORLD_BOSS_ENTER_INFO_REQ(map));
+    public void cs_crossworld_dungeon_info_req() => Ask(CS_CROSSWORLD_DUNGEON_INFO_REQ());
 
     [Answer(Protocol.SC_WORLD_BOSS_OPEN_NOTI)]
     private void sc_world_boss_open_noti(int worldBossGroupIndex, CNetData.SWorldBossTime worldBossTime_Open)

@@ -33,16 +33,16 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with the guild's bid and its remaining fund.</summary>
     public Signal<(long Bid, long Fund)> WorldSiegeWarBid { get; } = new();
 
-    public void cs_world_siege_war_reward_result_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
-    public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Ask(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ, warp);
-    public void cs_world_siege_war_my_bid_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
-    public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
+    public void cs_world_siege_war_reward_result_info_req() => Ask(CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ());
+    public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Ask(CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ(warp));
+    public void cs_world_siege_war_my_bid_info_req() => Ask(CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ());
+    public void cs_world_siege_war_bid_req(long gold) => Send(CS_WORLD_SIEGE_WAR_BID_REQ(gold));
 
     /// <summary>Asks for all rounds and guilds again.</summary>
     public void cs_world_siege_war_round_info_req()
     {
         _openLists.Remove(NetData.WorldSiegeWar.m_listEntryGuildInfo);
-        Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+        Ask(CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ());
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]

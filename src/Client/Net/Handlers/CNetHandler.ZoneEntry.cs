@@ -42,11 +42,11 @@ internal sealed partial class CNetHandler
     {
         if (map == MapID)
         {
-            Ask(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, map, ZoneUID);
+            Ask(CS_ZONE_ENTER_COMPLETE_REQ(map, ZoneUID));
         }
     }
 
-    public void cs_zone_channel_change_req(int channel) => Ask(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ, channel);
+    public void cs_zone_channel_change_req(int channel) => Ask(CS_ZONE_CHANNEL_CHANGE_REQ(channel));
 
     /// <summary>Goes to another map because the client can't stay where it is, for example between two maps.</summary>
     private void EnterZoneForce(uint map, int detours)
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
         cs_zone_select_req(to.m_nMapID, to.m_lZoneUID);
     }
 
-    private void cs_zone_select_req(uint map, long zone) => Ask(Protocol.CS_ZONE_SELECT_REQ, map, zone);
+    private void cs_zone_select_req(uint map, long zone) => Ask(CS_ZONE_SELECT_REQ(map, zone));
 
     /// <summary>Continues on a new connection: with the journey, or at the player's last place.</summary>
     private void GoOn()
@@ -157,8 +157,7 @@ internal sealed partial class CNetHandler
 
     private CNetMsg ZoneEnter(SEnterZoneInfoNext to)
     {
-        return Request(Protocol.CS_ZONE_ENTER_REQ, to.m_nMapID, to.m_lZoneUID,
-            to.m_nExitPotalID, RequestField.Of(to.m_sCurPos), RequestField.Of(to.m_sIwantPos));
+        return CS_ZONE_ENTER_REQ(to.m_nMapID, to.m_lZoneUID, to.m_nExitPotalID, to.m_sCurPos, to.m_sIwantPos);
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_ACK)]
@@ -262,7 +261,7 @@ internal sealed partial class CNetHandler
         }
         PrevMapIndex = map;
         AskForMissed();
-        Ask(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
+        Ask(CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ());
         cs_auto_dissolve_option_req();
         if (CActorMyPlayer.HasInstance)
         {

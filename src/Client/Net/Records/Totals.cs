@@ -15,5 +15,5 @@ internal sealed partial class Totals
 
     /// <summary>Diamonds that were bought, and those that were given.</summary>
     [Sent] public int Diamonds, FreeDiamonds;
-    [Sent] public int[] OfCoins = new int[Coins.Length];
+    [Sent(8)] public int[] OfCoins = new int[Coins.Length];
 }

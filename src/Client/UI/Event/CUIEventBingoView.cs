@@ -264,13 +264,13 @@ internal sealed class CUIEventBingoView : CUIGroupView
     }
 
     /// <summary>The list is empty if the server has refused the draw.</summary>
-    private void OnDrawn(List<CNetData.StBingoSlotResult> drawn)
+    private void OnDrawn(List<CNetData.StBingoSlotResult>? drawn)
     {
         if (!IsVisible)
         {
             return;
         }
-        if (drawn.Count == 0)
+        if (drawn is not { Count: > 0 })
         {
             Wait(false);
         }

@@ -72,7 +72,7 @@ internal sealed partial class CHuntSchedule
         int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, room, Data.m_PropertyData.Gold);
         if (count < 1)
         {
-            PotionBuyEnd(0);
+            PotionBuyEnd((false, 0));
             yield break;
         }
         double end = Clock.RealNow + ShopTime;
@@ -94,16 +94,16 @@ internal sealed partial class CHuntSchedule
 
     private void PotionBuyStart(ShopTax tax) => _tax = (tax.Commission, tax.Local);
 
-    private void PotionBuyEnd(int count)
+    private void PotionBuyEnd((bool Done, int Count) bought)
     {
         if (Does == EPlanned.Shops)
         {
             _bought = true;
-            if (count > 0)
+            if (bought.Count > 0)
             {
-                CNotice.Log(CLocalization.Format("msg_schedule_buy_potion", count));
+                CNotice.Log(CLocalization.Format("msg_schedule_buy_potion", bought.Count));
             }
-            else
+            else if (!bought.Done)
             {
                 CNotice.Refuse(CLocalization.GetValue("msg_schedule_buy_potion_error"));
             }

@@ -81,11 +81,11 @@ internal sealed partial class CUINpcShop
     }
 
     /// <summary>After a refusal the tray stays filled, so that the player only has to change a number.</summary>
-    private void ResNpcShopBuy(int count)
+    private void ResNpcShopBuy((bool Done, int Count) bought)
     {
-        RingIf(count > 0);
+        RingIf(bought.Done);
         _wait.End();
-        if (count > 0)
+        if (bought.Done)
         {
             _buying.Clear();
         }

@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// and the loot is auctioned. Bidders from other worlds are only numbers that grow. Those who win a place stand on the banks, and
 /// their damage is counted as one sum for each team.
 /// </summary>
-internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
+internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEvent
 {
     private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
     private const int ScoresEvery = 2, RaiseEvery = 5;

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Uncle Below, a boss that appears once an hour. His pools, each for a range of levels, are open for three minutes or until
 /// everybody is there. After that each pool runs by itself until its players are sent home.
 /// </summary>
-internal sealed class WorldBoss(World world) : Requests(world), IEvent
+internal sealed partial class WorldBoss(World world) : Requests(world), IEvent
 {
     private const int Group = 1, LastCall = 15;
     private readonly WarClock _clock = new();

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Requests about the account, and settings that clients report.</summary>
-internal sealed class AccountRequests(World world) : Requests(world)
+internal sealed partial class AccountRequests(World world) : Requests(world)
 {
     /// <summary>Answers that no diamonds are waiting to be collected.</summary>
     [Request(Protocol.CS_USER_WITHDRAW_CASH_REQ)]

@@ -4,7 +4,7 @@ using static Tiv.EAttendanceType;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Attendance boards. Players get one stamp a day on each, from five in the morning, with a reward.</summary>
-internal sealed class AttendanceRequests(World world) : Requests(world)
+internal sealed partial class AttendanceRequests(World world) : Requests(world)
 {
     private const long NewFor = 14 * 24 * 3600;
 

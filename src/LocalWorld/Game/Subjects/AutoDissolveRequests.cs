@@ -3,7 +3,7 @@ using static Tiv.EItemGrade;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Automatic salvaging: found equipment is taken apart at once, as long as the player has paid time for it.</summary>
-internal sealed class AutoDissolveRequests(World world) : Requests(world)
+internal sealed partial class AutoDissolveRequests(World world) : Requests(world)
 {
     public override void Tick(double seconds)
     {

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Requests about the bag: more places, locked items, runes and soul stones.</summary>
-internal sealed class BagRequests(World world) : Requests(world)
+internal sealed partial class BagRequests(World world) : Requests(world)
 {
     private const int Row = 5;
 
@@ -90,23 +90,24 @@ internal sealed class BagRequests(World world) : Requests(world)
         bool fits = place >= 0 && place < hero.Character.Stones.Length && stone != null
             && hero.Zone.Data.Items.GetValueOrDefault(stone.Index) is CGameTable.SItemDataSoulStone row
             && CSoulStoneHelper.EquipSlotToStoneType(row.Equip_Slot) == (EStoneType)(place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT);
-        AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, fits, uid);
+        Wear(hero, place, uid, fits);
     }
 
     [Request(Protocol.CS_STONE_UNEQUIP_REQ)]
-    private void TakeStoneOff(Hero hero, int place)
-    {
-        AnswerStone(hero, Answers.SC_STONE_UNEQUIP_ACK, place, hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
-    }
+    private void TakeStoneOff(Hero hero, int place) => SetStone(hero, place, 0, hero.Character.Stones.ElementAtOrDefault(place) != 0,
+        result => Answers.SC_STONE_UNEQUIP_ACK(hero.Id, result, place));
 
-    /// <summary>Wears or removes a soul stone if that is allowed, and answers the request.</summary>
-    public static void AnswerStone(Hero hero, Func<uint, Protocol.ErrorCode, int, ulong, int, CNetMsg> say, int place, bool may, ulong uid)
+    public static void Wear(Hero hero, int place, ulong stone, bool may) =>
+        SetStone(hero, place, stone, may, result => Answers.SC_STONE_EQUIP_ACK(hero.Id, result, place, stone, 0));
+
+    /// <summary>Changes the soul stone of a place if that is allowed, and answers the request.</summary>
+    private static void SetStone(Hero hero, int place, ulong uid, bool may, Func<Protocol.ErrorCode, CNetMsg> say)
     {
         if (may)
         {
             hero.Character.Stones[place] = uid;
         }
-        hero.Send(say(hero.Id, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, place, uid, 0));
+        hero.Send(say(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
         if (may)
         {
             hero.Refresh();

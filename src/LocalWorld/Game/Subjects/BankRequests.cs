@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The bank, in which all characters of an account keep their gold together.</summary>
-internal sealed class BankRequests(World world) : Requests(world)
+internal sealed partial class BankRequests(World world) : Requests(world)
 {
     /// <summary>Sends the bank's daily gifts to the first character that enters the world. They depend on the deposit and on the account's highest level.</summary>
     public override void Greet(Hero hero)

@@ -15,7 +15,7 @@ internal sealed class BingoLine
 }
 
 /// <summary>The bingo game. Draws open cells by chance, taking their rewards fills lines, and a line finishes the board.</summary>
-internal sealed class BingoRequests(World world) : Requests(world)
+internal sealed partial class BingoRequests(World world) : Requests(world)
 {
     private const int CellCount = CNetData.StBingoBoardData.MAX_BINGO_NORMAL_SLOT;
 

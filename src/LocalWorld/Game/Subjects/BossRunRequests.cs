@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 /// Fights of parties against a boss, one party on each map at a time. After the boss has fallen in time, each player chooses a
 /// card with a reward. Those who don't choose get a random card, and those who stay are sent home.
 /// </summary>
-internal sealed class BossRunRequests(World world) : Requests(world)
+internal sealed partial class BossRunRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1, TakesHomeEvery = 5, Grace = 10;
 

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// Bounties on players and neighbours. Neighbours in the world are soon caught by others; for absent ones the time runs out. A
 /// player who beats a wanted player gets the diamonds.
 /// </summary>
-internal sealed class BountyRequests(World world) : Requests(world)
+internal sealed partial class BountyRequests(World world) : Requests(world)
 {
     private const int EachPage = 5;
     private const int CaughtAfter = 60;

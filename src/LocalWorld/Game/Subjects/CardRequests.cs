@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Creature cards. A card that is put into the book gets a random effect, and two cards can be fused into a new one.</summary>
-internal sealed class CardRequests(World world) : Requests(world)
+internal sealed partial class CardRequests(World world) : Requests(world)
 {
     public const int BetterOneIn = 4;
     private const int MostAtOnce = 20;

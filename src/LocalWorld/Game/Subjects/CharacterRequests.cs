@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Requests about the characters of an account: creation, choice, renaming and deletion.</summary>
-internal sealed class CharacterRequests(World world) : Requests(world)
+internal sealed partial class CharacterRequests(World world) : Requests(world)
 {
     private const int Slots = 5;
     private const int LongestName = 8;

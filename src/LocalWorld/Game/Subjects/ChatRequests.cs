@@ -3,7 +3,7 @@ using static Tiv.CUIChatting.EChatType;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The chat. Messages also go to their sender, and neighbours answer.</summary>
-internal sealed class ChatRequests(World world) : Requests(world)
+internal sealed partial class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
     private const double Crowded = 5, Flood = 10, AnswersAfter = 3.5, AnswersEvery = 5, ChatsEvery = 45, TalksFor = 60;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Boxes from which the player chooses an item, and fusions of six items into one.</summary>
-internal sealed class ChoiceRequests(World world) : Requests(world)
+internal sealed partial class ChoiceRequests(World world) : Requests(world)
 {
     private const int Materials = 6;
     private const int Shown = 8;

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Changes of a character's class. The player is then led back to the choice of characters, where the client reads the new class.</summary>
-internal sealed class ClassChangeRequests(World world) : Requests(world)
+internal sealed partial class ClassChangeRequests(World world) : Requests(world)
 {
     /// <summary>Seconds before the player leaves the world, so that they can read the answer.</summary>
     private const double Farewell = 1;

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Collections of items. Items that are added stay there, and complete collections give permanent effects.</summary>
-internal sealed class CollectionRequests(World world) : Requests(world)
+internal sealed partial class CollectionRequests(World world) : Requests(world)
 {
     private const int PageSize = 1000;
     private const int Add = 1, Remove = 2;

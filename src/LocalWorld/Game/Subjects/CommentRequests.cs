@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Comments on items. Only comments of players and comments with votes are saved; the others come from the world's texts.</summary>
-internal sealed class CommentRequests(World world) : Requests(world)
+internal sealed partial class CommentRequests(World world) : Requests(world)
 {
     private const int Page = 10;
 

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Dashes: skills that carry a player to the target.</summary>
-internal sealed class DashRequests(World world) : Requests(world)
+internal sealed partial class DashRequests(World world) : Requests(world)
 {
     private const float DashSpeed = 15;
     private const double Grace = 1;

@@ -13,7 +13,7 @@ internal sealed class DiceBoard
 }
 
 /// <summary>The board game. Cells are counted from the start, so a player who stops exactly on the start is on the last one.</summary>
-internal sealed class DiceRequests(World world) : Requests(world)
+internal sealed partial class DiceRequests(World world) : Requests(world)
 {
     private const int Stones = 28;
 

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Wheels of fortune, whose fields are as likely as they are wide, and draws that are also rewarded for their number.</summary>
-internal sealed class DrawRequests(World world) : Requests(world)
+internal sealed partial class DrawRequests(World world) : Requests(world)
 {
     private const int MostSpins = 10;
 

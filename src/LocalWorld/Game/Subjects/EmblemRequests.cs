@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Emblems. They can be worn, levelled up, fused into better ones and added to collections.</summary>
-internal sealed class EmblemRequests(World world) : Requests(world)
+internal sealed partial class EmblemRequests(World world) : Requests(world)
 {
     private const int FromEnvelope = 0, FromStore = 2;
     private const int InEnvelope = 3, MostFusions = 10;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Buying and using emotes.</summary>
-internal sealed class EmoteRequests(World world) : Requests(world)
+internal sealed partial class EmoteRequests(World world) : Requests(world)
 {
     private const int SaleEnded = 2;
 

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Enchanting items. Changes are sent before the answer, so that windows already show them. A chance of 100,000 is certain.</summary>
-internal sealed class EnchantRequests(World world) : Requests(world)
+internal sealed partial class EnchantRequests(World world) : Requests(world)
 {
     private const int Certain = 100_000;
     private const int MostAtOnce = 20;

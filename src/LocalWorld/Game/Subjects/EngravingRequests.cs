@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// Engravings. Five soul stones of the highest level and of different kinds become a line that the character keeps, or give one
 /// of its lines a new effect.
 /// </summary>
-internal sealed class EngravingRequests(World world) : Requests(world)
+internal sealed partial class EngravingRequests(World world) : Requests(world)
 {
     private const int Stones = CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
     private const byte Lines = CNetData.CStoneEngrave.MaxSlot + 1;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Requests when a character enters the world, and the data that is sent then.</summary>
-internal sealed class EntryRequests(World world) : Requests(world)
+internal sealed partial class EntryRequests(World world) : Requests(world)
 {
     [Request(Protocol.CS_MY_PLAYER_INFO_REQ)]
     private void MyPlayer(Hero hero, uint uid)

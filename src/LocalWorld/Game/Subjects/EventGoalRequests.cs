@@ -13,7 +13,7 @@ internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMission
 }
 
 /// <summary>Missions of events and guilds, and the season pass, whose points bring a reward for each step.</summary>
-internal sealed class EventGoalRequests(World world) : Requests(world)
+internal sealed partial class EventGoalRequests(World world) : Requests(world)
 {
     private const int Ongoing = 2, Reached = 3, Rewarded = 4;
 

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Exchanges of an item for another one of the same group and quality, a limited number of times each week. Several runes can be exchanged at once.</summary>
-internal sealed class ExchangeRequests(World world) : Requests(world)
+internal sealed partial class ExchangeRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
 

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Requests for attacks, skills and revival.</summary>
-internal sealed class FightRequests(World world) : Requests(world)
+internal sealed partial class FightRequests(World world) : Requests(world)
 {
     private const double BetweenBlows = 0.5;
 

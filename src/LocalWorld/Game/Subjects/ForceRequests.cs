@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Forces. They grow with the items that are fed to them. Each level gives a new option, which can be rerolled.</summary>
-internal sealed class ForceRequests(World world) : Requests(world)
+internal sealed partial class ForceRequests(World world) : Requests(world)
 {
     private const EItemGrade BestFood = EItemGrade.IG_EPIC;
 

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Friends, the watch list, and players whose messages are hidden.</summary>
-internal sealed class FriendRequests(World world) : Requests(world)
+internal sealed partial class FriendRequests(World world) : Requests(world)
 {
     private const int OfFriends = 0, OfWatched = 1;
     private const int MostMemo = 16, MostUnheard = 50;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Objects that take gifts: a pot, a tree and a stone. One gift in four brings a reward, and every fiftieth the contents of the pot.</summary>
-internal sealed class GiftRequests(World world) : Requests(world)
+internal sealed partial class GiftRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
     private const int Thanked = 4;

@@ -4,7 +4,7 @@ using static Tiv.EQuestMissionType;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Daily and weekly missions, and achievements.</summary>
-internal sealed class GoalRequests(World world) : Requests(world)
+internal sealed partial class GoalRequests(World world) : Requests(world)
 {
     private const int Personal = 1;
     private const int Ongoing = 2;

@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 /// The auction of items that a guild has won, among its members. The server keeps the diamonds of all bidders until an item's
 /// auction ends, so a higher bid only costs the difference.
 /// </summary>
-internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildAuctionRequests(World world) : GuildSubject(world)
 {
     private const int HistoryRests = 60, MostSales = 100;
     private const double TurnsEvery = 1, OutbidsAfter = 3;

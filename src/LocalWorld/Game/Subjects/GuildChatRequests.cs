@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The chat of allied guilds. One guild hosts it and invites the others.</summary>
-internal sealed class GuildChatRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildChatRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3;
     private readonly List<Invitation> _invitations = [];

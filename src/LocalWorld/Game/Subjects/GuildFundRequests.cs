@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Gifts from the guild's fund, and the shares of a domain's tax.</summary>
-internal sealed class GuildFundRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildFundRequests(World world) : GuildSubject(world)
 {
     private const int MostNoted = 100;
 
@@ -102,7 +102,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_WEALTH_REQ)]
-    private void Wealth(Hero hero, int unused, SharedBy way)
+    private void Wealth(Hero hero, uint unused, SharedBy way)
     {
         if (hero.Guild is not { Domain: not 0 } guild || way is < SharedBy.Master or > SharedBy.Fights)
         {
@@ -137,7 +137,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     /// <summary>Shares out the tax among the members, by mail. That is possible once a day.</summary>
     [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
-    private void Distribute(Hero hero, int unused, SharedBy way)
+    private void Distribute(Hero hero, uint unused, SharedBy way)
     {
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : hero.Guild!.SharedOn == Purchases.Today ? ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX

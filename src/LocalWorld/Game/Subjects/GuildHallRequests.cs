@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The guild's rented hall, and the raids that begin there. All members may take part until the boss has fallen or the time is over.</summary>
-internal sealed class GuildHallRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildHallRequests(World world) : GuildSubject(world)
 {
     public const uint Hall = 60101;
     private const int SecondsToLeave = 60;

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The members of a guild, and their positions. Members can only change those in lower positions.</summary>
-internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
     private readonly CNetMsg _print = new();

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Missions that all members of a guild fulfil together, and the ranking of guilds.</summary>
-internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildMissionRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 65, RankingLasts = 600;
 

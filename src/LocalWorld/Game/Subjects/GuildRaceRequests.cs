@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The weekly race of guilds. They collect points from Monday to Friday, and rewards at the weekend.</summary>
-internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildRaceRequests(World world) : GuildSubject(world)
 {
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
 

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Allied and hostile guilds, and revenge for members.</summary>
-internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildRelationRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3, LooksEvery = 5;
     private const int AvengedAfter = 600, RememberedFor = 30 * GuildBook.Day;
@@ -34,7 +34,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
             // this message makes clients ask for the complete list
-            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0)));
+            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, [])));
         IEnumerable<long> open = guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key);
         yield return (string.Join(' ', open), hero =>
         {

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Finding, founding, joining and leaving a guild.</summary>
-internal sealed class GuildRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildRequests(World world) : GuildSubject(world)
 {
     private const int MostListed = 67, ShortestName = 2, LongestName = 8;
     private const double AnswersAfter = 3;

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Daily services of a guild and its members: attendance, gifts, lamps, the hall and the upkeep.</summary>
-internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildServiceRequests(World world) : GuildSubject(world)
 {
     private const int Weekly = (int)ENpcShopResetType.NSRT_WEEKLY, Daily = (int)ENpcShopResetType.NSRT_DAILY;
     private const int MostBuyers = 3, WithThing = 1;

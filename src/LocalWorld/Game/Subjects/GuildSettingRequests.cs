@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Name, emblem, notice and advertising of a guild.</summary>
-internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
+internal sealed partial class GuildSettingRequests(World world) : GuildSubject(world)
 {
     private const int WithGold = 1, WithDiamonds = 2, MostPromoted = 20;
     private const double SeenAfter = 20;

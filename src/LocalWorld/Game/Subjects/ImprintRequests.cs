@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Imprints. Items with tracks give points, and points are spent on imprints that raise a character's values.</summary>
-internal sealed class ImprintRequests(World world) : Requests(world)
+internal sealed partial class ImprintRequests(World world) : Requests(world)
 {
     private const int PointsOfTrack = 10;
 

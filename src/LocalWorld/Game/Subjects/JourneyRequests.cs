@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Adventures of pets.</summary>
-internal sealed class JourneyRequests(World world) : Requests(world)
+internal sealed partial class JourneyRequests(World world) : Requests(world)
 {
     private const int Most = 3;
     private const int PetsEach = 3;

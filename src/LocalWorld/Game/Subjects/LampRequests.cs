@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The Lamp Fair. Players draw cards with one to four effects, and choose one of them for six hours.</summary>
-internal sealed class LampRequests(World world) : Requests(world)
+internal sealed partial class LampRequests(World world) : Requests(world)
 {
     private const double Burns = 6 * 3600;
 

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Codes by which an account supports a creator, or is connected to the community.</summary>
-internal sealed class LinkRequests(World world) : Requests(world)
+internal sealed partial class LinkRequests(World world) : Requests(world)
 {
     private static readonly Dictionary<string, string> s_sponsors = new() { ["IRON-LADLE"] = "Iron Ladle", ["NIGHT-BOAT"] = "Night Boat" };
 

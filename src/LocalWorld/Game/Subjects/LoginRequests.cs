@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The way into the world: connection check, login, and the queue.</summary>
-internal sealed class LoginRequests(World world) : Requests(world)
+internal sealed partial class LoginRequests(World world) : Requests(world)
 {
     private readonly Dictionary<Session, double> _waiting = [];
 

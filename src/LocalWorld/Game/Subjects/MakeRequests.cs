@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Crafting and salvaging. New items are sent before the answer, so that windows already show them.</summary>
-internal sealed class MakeRequests(World world) : Requests(world)
+internal sealed partial class MakeRequests(World world) : Requests(world)
 {
     private const int FreePlaces = 2;
     private const int MostAtOnce = 9999;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Maps that can only be visited for a limited time, or a limited number of times, each day. Players are sent home when their time is up.</summary>
-internal sealed class MapTimeRequests(World world) : Requests(world)
+internal sealed partial class MapTimeRequests(World world) : Requests(world)
 {
     private const uint Town = 4;
     private const int RemindsEvery = 10;

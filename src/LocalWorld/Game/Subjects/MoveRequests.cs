@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Movement of players. The server accepts a reported position if the character could have reached it.</summary>
-internal sealed class MoveRequests(World world) : Requests(world)
+internal sealed partial class MoveRequests(World world) : Requests(world)
 {
     private const int MostCorners = 200;
     private const float Tolerance = 2;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Objects that players can use, and requests about other players.</summary>
-internal sealed class ObjectRequests(World world) : Requests(world)
+internal sealed partial class ObjectRequests(World world) : Requests(world)
 {
     public const float Reach = 5;
     private const uint BoatStand = 2, PaperBoat = 4;

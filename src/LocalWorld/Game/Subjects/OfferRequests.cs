@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Store offers that are opened for a while by achievements. That happens automatically.</summary>
-internal sealed class OfferRequests(World world) : Requests(world)
+internal sealed partial class OfferRequests(World world) : Requests(world)
 {
     /// <summary>Players who have asked for the offers. They are told about new ones.</summary>
     private readonly HashSet<Hero> _known = [];

@@ -10,7 +10,7 @@ internal sealed class PairGame
 }
 
 /// <summary>The memory game, in which players find pairs of pets. Each pair gives a reward, and all six give another one.</summary>
-internal sealed class PairRequests(World world) : Requests(world)
+internal sealed partial class PairRequests(World world) : Requests(world)
 {
     private const int Cards = EventMatchHelper.MAX_PETCARDMATCH_SLOT_CNT;
 

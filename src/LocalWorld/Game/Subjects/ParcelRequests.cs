@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 /// Parcels between players. They are delivered, paid for and returned even if a player is away. Neighbours buy the same items as
 /// at the market, in the same numbers, if the price is fair.
 /// </summary>
-internal sealed class ParcelRequests(World world) : Requests(world)
+internal sealed partial class ParcelRequests(World world) : Requests(world)
 {
     private const int Parcels = 13;
     private const int Received = 0, Sent = 1;

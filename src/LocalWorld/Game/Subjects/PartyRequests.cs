@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Parties of players and neighbours.</summary>
-internal sealed class PartyRequests(World world) : Requests(world)
+internal sealed partial class PartyRequests(World world) : Requests(world)
 {
     private const double AnswersWithin = 25, TellsEvery = 1;
 

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The check that a person is playing. Solved puzzles give souls, the first one more than the others.</summary>
-internal sealed class PersonCheckRequests(World world) : Requests(world)
+internal sealed partial class PersonCheckRequests(World world) : Requests(world)
 {
     private const int Solved = 0;
 

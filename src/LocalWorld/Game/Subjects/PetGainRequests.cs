@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Pets that are won by chance: from the store, by fusions, and by drawing again.</summary>
-internal sealed class PetGainRequests(World world) : Requests(world)
+internal sealed partial class PetGainRequests(World world) : Requests(world)
 {
     private const int MostSets = 10;
     public const int BetterOneIn = 4;

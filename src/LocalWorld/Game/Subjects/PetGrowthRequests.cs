@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Orbs, awakening, transcendence, and the forms that characters learn from pets.</summary>
-internal sealed class PetGrowthRequests(World world) : Requests(world)
+internal sealed partial class PetGrowthRequests(World world) : Requests(world)
 {
     private const int AbilityFrom = 3;
     private const int OnePerCent = 100;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A character's pets: new ones, the one that is out, and their growth.</summary>
-internal sealed class PetRequests(World world) : Requests(world)
+internal sealed partial class PetRequests(World world) : Requests(world)
 {
     private const int Favourites = 2;
 

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Stat points.</summary>
-internal sealed class PointRequests(World world) : Requests(world)
+internal sealed partial class PointRequests(World world) : Requests(world)
 {
     private const int Stats = 5;
 

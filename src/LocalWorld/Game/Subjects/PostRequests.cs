@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The mailbox, with letters that contain items or money.</summary>
-internal sealed class PostRequests(World world) : Requests(world)
+internal sealed partial class PostRequests(World world) : Requests(world)
 {
     /// <summary>Most letters that fit in one message. The others are sent one by one.</summary>
     private const int Listed = 3;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Portraits and frames, and a character's alignment.</summary>
-internal sealed class ProfileRequests(World world) : Requests(world)
+internal sealed partial class ProfileRequests(World world) : Requests(world)
 {
     /// <summary>A portrait or frame that comes with a title, by title.</summary>
     private static readonly Dictionary<uint, int> s_earned = new() { [3] = 2, [6] = 12 };

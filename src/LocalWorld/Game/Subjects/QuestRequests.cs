@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Quests: offers, progress and rewards.</summary>
-internal sealed class QuestRequests(World world) : Requests(world)
+internal sealed partial class QuestRequests(World world) : Requests(world)
 {
     private const float Earshot = 20;
     private const int Ahead = 3;

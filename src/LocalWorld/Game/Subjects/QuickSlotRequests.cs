@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The skills and items on the quick slots.</summary>
-internal sealed class QuickSlotRequests(World world) : Requests(world)
+internal sealed partial class QuickSlotRequests(World world) : Requests(world)
 {
     private const int Most = 48;
 

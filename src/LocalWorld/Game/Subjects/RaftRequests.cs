@@ -4,7 +4,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Raft, a fight against waves of creatures. It is open for the first minutes of each hour. Damage gives points until the
 /// time is over, and each character's best score counts.
 /// </summary>
-internal sealed class RaftRequests(World world) : Requests(world)
+internal sealed partial class RaftRequests(World world) : Requests(world)
 {
     /// <summary>Seconds of each hour for which it is open.</summary>
     public const int OpenFor = 900;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Rankings of this world and of all worlds, by level and by battle power. They are updated each full hour.</summary>
-internal sealed class RankingRequests(World world) : Requests(world)
+internal sealed partial class RankingRequests(World world) : Requests(world)
 {
     private const int EachMessage = 60;
     private const int Hour = 3600;

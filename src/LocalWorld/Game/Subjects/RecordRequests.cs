@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Fights with other players: the results, revenge, taunts and loot.</summary>
-internal sealed class RecordRequests(World world) : Requests(world)
+internal sealed partial class RecordRequests(World world) : Requests(world)
 {
     private const int Hour = 3600;
     private const int AnswersFor = 24 * Hour;

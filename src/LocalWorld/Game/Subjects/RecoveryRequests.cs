@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Recovery of lost experience, within a day, and of broken items, within a week. Also takes reports about players.</summary>
-internal sealed class RecoveryRequests(World world) : Requests(world)
+internal sealed partial class RecoveryRequests(World world) : Requests(world)
 {
     private const int Day = 86400;
     private const int ThingsKept = 7 * Day;

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// Rooms in which parties gather before a boss. Neighbours have rooms of their own, and join open ones until there are enough
 /// members. Then the fight starts automatically.
 /// </summary>
-internal sealed class RoomRequests(World world) : Requests(world)
+internal sealed partial class RoomRequests(World world) : Requests(world)
 {
     private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6, AnswersWithin = 11;
 

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Runes: inserting, removing and fusing them.</summary>
-internal sealed class RuneRequests(World world) : Requests(world)
+internal sealed partial class RuneRequests(World world) : Requests(world)
 {
     private const int Thousandths = 1000;
     private const int MostAtOnce = 80;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Achievements of the season, and the ranking of their points.</summary>
-internal sealed class SeasonRequests(World world) : Requests(world)
+internal sealed partial class SeasonRequests(World world) : Requests(world)
 {
     private const int PointsPerLevel = 12;
     private const long Hour = 3600;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Shops: buying, selling, and buying back what was sold.</summary>
-internal sealed class ShopRequests(World world) : Requests(world)
+internal sealed partial class ShopRequests(World world) : Requests(world)
 {
     private const int MostRedGems = 10_000_000;
     private const int MostUnits = 10_000;

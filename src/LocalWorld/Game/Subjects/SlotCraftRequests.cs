@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Crafted places of the body. Each has three random effects, which can be locked and drawn again.</summary>
-internal sealed class SlotCraftRequests(World world) : Requests(world)
+internal sealed partial class SlotCraftRequests(World world) : Requests(world)
 {
     /// <summary>Draws the effects that aren't locked. Each is drawn separately, so the shown chances are always right.</summary>
     public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Growth of soul stones: enchanting, raising their grade, and drawing their effects again.</summary>
-internal sealed class StoneRequests(World world) : Requests(world)
+internal sealed partial class StoneRequests(World world) : Requests(world)
 {
     private const int Thousandths = 1000;
     private const int LinesEvery = 5;
@@ -155,6 +155,6 @@ internal sealed class StoneRequests(World world) : Requests(world)
             Drawn = stone.Drawn,
         };
         hero.Bag.Add(next);
-        Array.ForEach(places, place => BagRequests.AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, may: true, next.Uid));
+        Array.ForEach(places, place => BagRequests.Wear(hero, place, next.Uid, may: true));
     }
 }

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The store. Packages, steps, and goods for real money have to be collected after buying. Everything else goes into the bag.</summary>
-internal sealed class StoreRequests(World world) : Requests(world)
+internal sealed partial class StoreRequests(World world) : Requests(world)
 {
     private int _today = Purchases.Today;
 

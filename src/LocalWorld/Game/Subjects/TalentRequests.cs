@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Talents. Pebbles give experience, levels give points, and each set of equipment has its own tree in which they are used.</summary>
-internal sealed class TalentRequests(World world) : Requests(world)
+internal sealed partial class TalentRequests(World world) : Requests(world)
 {
     public static void Tell(Hero hero)
     {

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Picking up, equipping, using, sorting and throwing away items.</summary>
-internal sealed class ThingRequests(World world) : Requests(world)
+internal sealed partial class ThingRequests(World world) : Requests(world)
 {
     private const float Reach = 3;
 
@@ -17,7 +17,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
 
     /// <summary>Shows other players an action of the character: using an object, an emote, or picking something up.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
-    private void Act(Hero hero, int action, uint index, CNetData.STZonePos unused)
+    private void Act(Hero hero, int action, uint index, Vector3 unused, float unused2)
     {
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
         Protocol.ErrorCode result = may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON;

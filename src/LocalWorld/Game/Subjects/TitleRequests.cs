@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Titles. They are earned by achievements, quests and seasons, and a number of them gives rewards.</summary>
-internal sealed class TitleRequests(World world) : Requests(world)
+internal sealed partial class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
     private readonly HashSet<Hero> _told = [];

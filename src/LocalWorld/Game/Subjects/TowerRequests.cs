@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The tower. A floor is cleared when its creature has fallen. The floors of a tier have to be climbed in order, and each day begins anew.</summary>
-internal sealed class TowerRequests(World world) : Requests(world)
+internal sealed partial class TowerRequests(World world) : Requests(world)
 {
     private const int FloorsPerTier = 10;
     private const int SecondsToLeave = 30;

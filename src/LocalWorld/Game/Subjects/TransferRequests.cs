@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Transfer of experience from one character of an account to another.</summary>
-internal sealed class TransferRequests(World world) : Requests(world)
+internal sealed partial class TransferRequests(World world) : Requests(world)
 {
     private const int LowestLevel = 10;
     private const int HalfOfIt = 1;

@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Using items from the bag.</summary>
-internal sealed class UseRequests(World world) : Requests(world)
+internal sealed partial class UseRequests(World world) : Requests(world)
 {
     private const int MostAtOnce = 100;
 

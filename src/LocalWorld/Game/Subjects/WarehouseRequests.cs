@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The storage. If one of several items can't be moved, none is.</summary>
-internal sealed class WarehouseRequests(World world) : Requests(world)
+internal sealed partial class WarehouseRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
     private const int EachMessage = 100;

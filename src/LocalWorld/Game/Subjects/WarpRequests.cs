@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Paid journeys.</summary>
-internal sealed class WarpRequests(World world) : Requests(world)
+internal sealed partial class WarpRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
 

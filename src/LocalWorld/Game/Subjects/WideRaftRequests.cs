@@ -3,7 +3,7 @@ using static Tiv.ESColosseumState;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>The Raft's open fight, in which everybody fights everybody. It needs many players, so it only opens for tests.</summary>
-internal sealed class WideRaftRequests(World world) : Requests(world)
+internal sealed partial class WideRaftRequests(World world) : Requests(world)
 {
     private readonly Dictionary<uint, Deeds> _deeds = [];
     private ESColosseumState _state;

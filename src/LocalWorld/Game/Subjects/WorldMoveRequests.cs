@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Moving to another world. The conditions are checked, but the move itself isn't possible, because there are no other worlds.</summary>
-internal sealed class WorldMoveRequests(World world) : Requests(world)
+internal sealed partial class WorldMoveRequests(World world) : Requests(world)
 {
     private const int Places = 10;
 

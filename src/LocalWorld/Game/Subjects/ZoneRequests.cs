@@ -1,7 +1,7 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Entering a map, from the choice to the arrival.</summary>
-internal sealed class ZoneRequests(World world) : Requests(world)
+internal sealed partial class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
 

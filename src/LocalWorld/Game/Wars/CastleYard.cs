@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A castle in times of peace. The master of its guild can open, close and repair the gate.</summary>
-internal sealed class CastleYard(World world) : Requests(world)
+internal sealed partial class CastleYard(World world) : Requests(world)
 {
     private const int RestAfterRepair = 60;
 

@@ -14,7 +14,7 @@ internal sealed partial class Castles
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
-    private void Tell(Hero hero, int unused, int unused2, int way)
+    private void Tell(Hero hero, uint unused, int unused2, int way)
     {
         var record = new SiegeWarfareTaxDistributionInfo
         {
@@ -46,7 +46,7 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ)]
-    private void SetTax(Hero hero, int unused, uint map, int rate)
+    private void SetTax(Hero hero, uint unused, uint map, int rate)
     {
         Protocol.ErrorCode result =
             Ruled(hero, map) == null ? ERR_NO_PERMISSION
@@ -61,7 +61,7 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ)]
-    private void SetPayment(Hero hero, int unused, uint map, uint domain, int rate)
+    private void SetPayment(Hero hero, uint unused, uint map, uint domain, int rate)
     {
         Protocol.ErrorCode result = Ruled(hero, map) is not { } castle || !Domains(castle).Contains(domain) ? ERR_NO_PERMISSION
             : IsWithin(rate, Limits.DomainPaymetn_Min, Limits.DomainPaymetn_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
@@ -86,7 +86,7 @@ internal sealed partial class Castles
 
     /// <summary>Shares out the tax among the members, by mail. That is possible once a day.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ)]
-    private void ShareOut(Hero hero, int unused, uint map, int way)
+    private void ShareOut(Hero hero, uint unused, uint map, int way)
     {
         SharedBy by = SharedBy.Master + way;
         Castle? castle = Ruled(hero, map);
@@ -197,7 +197,7 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ)]
-    private void Vassals(Hero hero, int unused, uint map)
+    private void Vassals(Hero hero, uint unused, uint map)
     {
         Castle? castle = Ruled(hero, map);
         uint[] domains = castle == null ? [] : [.. Domains(castle)];

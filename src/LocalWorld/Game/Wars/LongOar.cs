@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Long Oar, a war between two guilds at a time, at a quarter to each hour. The guild with more fighters left at the end
 /// reaches the next round. Fighters who fall too often are out.
 /// </summary>
-internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
+internal sealed partial class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
     private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
     private static readonly LeagueMessages<stMonarchWarDataInfo, stMonarchWarMember> s_messages = new()

@@ -9,7 +9,7 @@ namespace Tiv.LocalWorld.Game;
 /// Hired helpers in the war for a castle. After the bids have closed, players can apply to other guilds; those of neighbours
 /// accept everybody. If the player's own guild looks for helpers, one applies every few seconds.
 /// </summary>
-internal sealed class Mercenaries(World world) : GuildSubject(world)
+internal sealed partial class Mercenaries(World world) : GuildSubject(world)
 {
     public const int FirstStranger = Rival.FirstUid + 1000, MostOffers = 20, PowerEach = 70;
     private const int OffersEvery = 5, DecidesAfter = 5, UsualPay = 50, UsualVictoryPay = 300;

@@ -47,7 +47,7 @@ internal sealed partial class Siege
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ)]
-    private void Repair(Hero hero, int unused, int type, uint place)
+    private void Repair(Hero hero, uint unused, int type, uint place)
     {
         Fighter? thing = Mendable(hero).FirstOrDefault(thing => thing.Place == place && (int)thing.Fighter.Kind == type).Fighter;
         (int most, EPropertType coin, int price) = Price(thing);

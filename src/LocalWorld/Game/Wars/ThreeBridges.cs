@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Three-Bridge Argument, a war each evening. The eight highest bids win a place, and three guilds at a time fight for
 /// towers. A tower belongs to the side that destroyed it last, and gives points as long as it stands.
 /// </summary>
-internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
+internal sealed partial class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
 {
     private const int Places = 8, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
     private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
