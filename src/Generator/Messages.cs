@@ -48,7 +48,7 @@ public sealed class Messages : IIncrementalGenerator
         partial class Protocol
         {
         {{string.Concat(list.Messages.Select(static message =>
-            $"/// <summary>{message.Value.Fields}</summary>\npublic const int {message.Key} = {message.Value.Id};\n"))}}}
+            $"/// <summary>{message.Value.Fields?.Replace("<", "&lt;")}</summary>\npublic const int {message.Key} = {message.Value.Id};\n"))}}}
         """;
 
     private static void Records(SourceProductionContext output, IReadOnlyCollection<Field> fields, MessageList list)

@@ -140,18 +140,32 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     /// <param name="width">The width of the count in bytes.</param>
     public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
-        Counted(records, Count(records.Count, width));
-    }
-
-    /// <summary>A list whose number of entries stands in another field.</summary>
-    public void Counted<T>(List<T> records, int count) where T : IWireRecord, new()
-    {
+        int count = Count(records.Count, width);
         if (reads)
         {
             records.Clear();
             msg.GetRecords(count, records);
             return;
         }
+        Write(records);
+    }
+
+    /// <summary>A list whose number of entries stands in another field. That field may count people who aren't listed.</summary>
+    public void Counted<T>(List<T> records, int count) where T : IWireRecord, new()
+    {
+        if (!reads)
+        {
+            Write(records);
+            return;
+        }
+        for (records.Clear(); records.Count < count && HasMore;)
+        {
+            msg.GetRecords(1, records);
+        }
+    }
+
+    private void Write<T>(List<T> records) where T : IWireRecord
+    {
         foreach (T record in records)
         {
             record.Fields(this);
