@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Neighbours: what they say, and parties with them.</summary>
 public sealed class CompanyTests : IDisposable
 {
-    private const uint Yarrow = 1101, Marrow = 1102, PortersStance = 90001, PaddedShoulders = 90184;
+    private const uint Yarrow = 1101, Marrow = 1102;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -165,14 +165,14 @@ public sealed class CompanyTests : IDisposable
         Invite(first, friend.Uid, "");
         Accept(friend, first.Uid);
         Members(friend);
-        first.Hero.Effects.Add(PortersStance);
-        Assert.Equal([PortersStance], Effects(friend));
+        first.Hero.Effects.Add(Known.BuffPortersStance);
+        Assert.Equal([Known.BuffPortersStance], Effects(friend));
         first.Dispose();
         using var again = new LocalWorldPlayer(_world, "first").Enter();
-        again.Hero.Effects.Add(PaddedShoulders);
+        again.Hero.Effects.Add(Known.PaddedShoulders);
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.Equal([first.Uid, friend.Uid], Members(again));
-        Assert.Equal([PaddedShoulders], Effects(friend)); // the others still saw the effects of the old object
+        Assert.Equal([Known.PaddedShoulders], Effects(friend)); // the others still saw the effects of the old object
         again.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
         {
             msg.Add(1u);
@@ -309,7 +309,6 @@ public sealed class CompanyTests : IDisposable
     [Fact]
     public void SharedThingsAreForAllAndGoToTheFinderWhenThePartyEnds()
     {
-        const uint HeronBasket = 20017;
         using var first = new LocalWorldPlayer(_world, "first").Enter();
         using var second = new LocalWorldPlayer(_world, "second").Enter();
         Invite(first, second.Uid, "");
@@ -325,7 +324,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
 
         Drop Lay() =>
-            first.Hero.Zone.Lay(new Goods(HeronBasket), first.Hero.Position, second.Uid,
+            first.Hero.Zone.Lay(new Goods(Known.HeronBasket), first.Hero.Position, second.Uid,
                 _world.World.Get<PartyRequests>().Find(first.Hero));
     }
 

@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>Enchanting, crafting, salvaging, and the tower.</summary>
 public sealed class GrowthTests
 {
-    private const uint Coat = 10002, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Grass = 30003;
+    private const uint Coat = Known.FerryCoat, ArmourScroll = Known.QuiltingScroll, Ebb = Known.EbbScroll,
+        Lamplight = Known.LamplightScroll, Grass = Known.FreshSilvergrass;
 
     [Fact]
     public void UpToThreeNothingBreaksAndEveryStepIsPaid()
@@ -94,12 +95,11 @@ public sealed class GrowthTests
     [InlineData(Protocol.CS_MULTI_ENCHANT_REQ, Protocol.SC_MULTI_ENCHANT_ACK)]
     public void ScrollsThatAreReadAtOnceCountEach(int request, int answer)
     {
-        const uint Louder = 1000026;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        world.Answers.Run($"quest {Louder}");
-        player.Send(Protocol.CS_QUEST_ING_REQ, static msg => msg.Add(Louder));
+        world.Answers.Run($"quest {Known.Louder}");
+        player.Send(Protocol.CS_QUEST_ING_REQ, static msg => msg.Add(Known.Louder));
         player.Expect(Protocol.SC_QUEST_ING_ACK);
         player.Send(request, msg =>
         {
@@ -115,7 +115,7 @@ public sealed class GrowthTests
             msg.Add(Uid(bag, Known.FerrySword));
         });
         Assert.Equal(0, player.Expect(answer).GetInt());
-        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Louder)!.State);
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Known.Louder)!.State);
     }
 
     [Fact]
@@ -228,7 +228,7 @@ public sealed class GrowthTests
     [Fact]
     public void WhatAQuestAsksOneToMakeTurnsOutWell()
     {
-        const uint Earring = 10037, Lesson = 1000014;
+        const uint Earring = Known.MoonlightEarring, Lesson = Known.ALighterBag;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         player.Hero.Character.Gold = 1_000_000;

@@ -66,23 +66,23 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
+        const uint Shallows = 1, FerrymansDebt = Known.TheFerrymansDebt, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
-        Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // doesn't disappear while the player is watching
-        Assert.False(SeesGanwol(Pier, TheRedOne, 32, 30));
+        Assert.True(SeesGanwol(Pier, Known.BetterWood, 46, 44));
+        Assert.True(SeesGanwol(Pier, Known.TheRedOne, 46, 44)); // doesn't disappear while the player is watching
+        Assert.False(SeesGanwol(Pier, Known.TheRedOne, 32, 30));
         Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // a quest leads to him there
         player.Hero.Character.Quests.RemoveAll(static quest => quest.Index == FerrymansDebt);
-        Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
+        Assert.True(SeesGanwol(Pier, Known.BetterWood, 32, 30));
 
         player.GoTo(Shallows, 0);
-        Assert.False(SeesGanwol(Ford, BetterWood, 43, 36));
+        Assert.False(SeesGanwol(Ford, Known.BetterWood, 43, 36));
         Assert.False(player.Hero.IsAtPeace); // nobody is near to talk to
-        Assert.True(SeesGanwol(Ford, TheRedOne, 43, 36));
+        Assert.True(SeesGanwol(Ford, Known.TheRedOne, 43, 36));
         Assert.True(player.Hero.IsAtPeace);
-        Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
-        Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // he has no other place on this map
-        Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
+        Assert.True(SeesGanwol(Ford, Known.BetterWood, 43, 36));
+        Assert.True(SeesGanwol(Ford, Known.BetterWood, 43, 28)); // he has no other place on this map
+        Assert.False(SeesGanwol(Ford, Known.BetterWood, 35, 13));
         Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
         // the item was in the bag already
         player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE;
@@ -173,7 +173,7 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {
-        const uint RightWayUp = 1000003; // it gives five potions
+        const uint RightWayUp = Known.TheRightWayUp; // it gives five potions
         using var player = new LocalWorldPlayer(World).Enter();
         Character character = player.Hero.Character;
         int nearlyAll = player.Hero.Ability.m_nMaxItemCountHP - 2;
@@ -305,12 +305,11 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverIsAskedForASkillThatHelpsThemStillHasUsedIt()
     {
-        const uint PageNine = 1000006, MarshWind = 90003;
         using var player = new LocalWorldPlayer(World).Enter();
-        player.Hero.Effects.Add(MarshWind);
-        World.Answers.Run($"quest {PageNine}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PageNine);
-        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == PageNine)!.State);
+        player.Hero.Effects.Add(Known.BuffMarshWind);
+        World.Answers.Run($"quest {Known.PageNine}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.PageNine);
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == Known.PageNine)!.State);
     }
 
     /// <summary>If players had thrown away an item that the main story needs, they couldn't continue.</summary>
@@ -387,10 +386,9 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverHasDoneMoreThanIsAskedHasDoneIt()
     {
-        const uint OtherPeoplesCrates = 1100201;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {OtherPeoplesCrates}");
-        Quest quest = player.Hero.Character.Quests.Single(static quest => quest.Index == OtherPeoplesCrates);
+        World.Answers.Run($"quest {Known.OtherPeoplesCrates}");
+        Quest quest = player.Hero.Character.Quests.Single(static quest => quest.Index == Known.OtherPeoplesCrates);
         (quest.State, quest.Count) = (EQuestState.QS_ING, 5);
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
@@ -400,7 +398,7 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
-        const uint PreviousOwner = 1200010;
+        const uint PreviousOwner = Known.APreviousOwner;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
