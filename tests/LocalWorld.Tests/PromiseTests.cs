@@ -1,4 +1,3 @@
-using Tiv.Content;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
