@@ -100,20 +100,23 @@ public sealed class QuestTests : WorldTests
         }
     }
 
-    /// <summary>At the end of the story, characters were on both banks at the same time, and a change of the map was undone.</summary>
+    /// <summary>
+    /// At the end of the story, characters were on both banks at the same time, and a change of the map was undone. After that was
+    /// changed, whoever came back with a full bag found no shop in the whole town.
+    /// </summary>
     [Fact]
     public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
     {
         const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050,
-            QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+            Gatekeeper = 430, GatekeeperByThePot = 628, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((true, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         World.Answers.Run($"quest {OneLightWide}"); // this quest only leads to one of them
         World.World.Pass(1);
-        Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((false, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         player.GoTo(FarBank, 0);
         World.World.Pass(1);
-        Assert.True(Sees(QuinceByThePot));
+        Assert.Equal((true, true), (Sees(GatekeeperByThePot), Sees(QuinceByThePot)));
 
         World.Answers.Run($"quest {UnderTheBench}");
         player.GoTo(Lateferry, 0);

@@ -196,7 +196,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>
     /// Whether a player sees a character at this place. Each character is in one place only: where a quest leads to them, else
-    /// with a group to which a quest leads, else at home.
+    /// with a group to which a quest leads, else at home. But those who trade are at home for whoever comes from another map.
     /// </summary>
     public static bool Meets(Hero hero, Placement person)
     {
@@ -205,7 +205,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             return false;
         }
-        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
+        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero).Where(way => person.Store == 0 || way.Map.Id == hero.Zone.Map.Id)];
         if (Array.Exists(ways, way => way.Whom.Row == person.Row))
         {
             return Array.Exists(ways, way => way.Whom.Index == person.Index);
