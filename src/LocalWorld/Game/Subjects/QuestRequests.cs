@@ -263,7 +263,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             if (searches)
             {
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
-                if (hero.Character.Quests.Exists(quest => quest.State != EQuestState.QS_DONE && WaitsForTomorrow(hero, quest)))
+                if (hero.Character.Quests.Exists(quest => WaitsForTomorrow(hero, quest)))
                 {
                     Offer(hero, tell: true);
                 }
@@ -313,8 +313,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         ? MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id)
         : row.QuestType == EQuestType.QT_MAIN && IsShut(hero, row);
 
-    /// <summary>Whether a side quest waits until tomorrow because its map is closed. Meanwhile, another quest is offered.</summary>
-    private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State != EQuestState.QS_COMPLETE
+    /// <summary>
+    /// Whether a side quest on offer waits until tomorrow because its map is closed. Meanwhile, another quest is offered. An accepted
+    /// one stays, with what is done of it.
+    /// </summary>
+    private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State == EQuestState.QS_NEW
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { QuestType: not EQuestType.QT_MAIN } row && IsShut(hero, row);
 
     /// <summary>Updates missions that count items in the bag, also for quests that are only offered.</summary>
