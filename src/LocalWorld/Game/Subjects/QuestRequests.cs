@@ -458,9 +458,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     private static bool IsDue(Character character, CGameTable.SQuestData row) =>
+        !character.Quests.Exists(quest => quest.Index == row.Index) && MayBegin(character, row);
+
+    public static bool MayBegin(Character character, CGameTable.SQuestData row) =>
         (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
         && character.Level >= row.Level_Min && character.Level <= row.Level_Max
-        && !character.Quests.Exists(quest => quest.Index == row.Index)
         && (row.ListPre_Id ?? []).TrueForAll(before =>
             before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
