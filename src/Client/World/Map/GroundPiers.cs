@@ -8,7 +8,7 @@ internal sealed partial class GroundPiers
 {
     private const float Top = GroundPainter.BoardHeight, Width = 1 / 3f;
 
-    /// <summary>Half the gap between two boards. Simple graphics have none, as they would draw such a thin line only here and there.</summary>
+    /// <summary>Half the gap between two boards. Simple graphics have none, as they would draw it only here and there.</summary>
     private static float Joint => Quality.Cheap ? 0 : 0.014f;
 
     /// <summary>The frame's height above the boards, its depth below them, and half its width.</summary>

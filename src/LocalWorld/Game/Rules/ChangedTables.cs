@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Fits a saved character to the present tables.</summary>
 internal static class ChangedTables
 {
-    /// <summary>Removes what the present tables don't allow. If the row of an entry is gone, the character couldn't enter the world.</summary>
+    /// <summary>Removes what the present tables don't allow. With entries of lost rows, nobody could enter the world.</summary>
     public static void LetGo(Character character, GameData data)
     {
         LeaveOneOfEachType(character, data);
