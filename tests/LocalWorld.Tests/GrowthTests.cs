@@ -142,15 +142,13 @@ public sealed class GrowthTests
     public void EachLevelBeginsWhereTheLastEndsAlsoForWhoRoseWhenLevelsTookLess()
     {
         using var world = new TestWorld("smith");
-        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        (Hero hero, GameData data) = (player.Hero, player.Hero.Zone.Data);
+        GameData data = world.World.Data!;
         for (int level = 1; data.HasLevel(2, level + 1); level++)
         {
             Assert.Equal(data.Level(2, level + 1).Exp, data.Level(2, level).Exp + data.Level(2, level).Lv_Up_Need_Exp);
         }
         var early = new Character { Class = 2, Level = 20, Exp = 79_800 };
-        hero.Account.Characters.Add(early);
-        _ = new Hero(hero.Session, hero.Account, hero.Character, data, 0);
+        ChangedLevels.Recount(early, null, data.LevelSums[early.Class]);
         Assert.Equal(20, data.LevelAt(early.Class, early.Exp));
     }
 

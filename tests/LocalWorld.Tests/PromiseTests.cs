@@ -129,6 +129,7 @@ public sealed class PromiseTests : HeroTests
         foreach (CGameTable.SItemMake recipe in _hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>())
         {
             _hero.Character.Bag.Clear();
+            _hero.Character.Made.Clear(); // limited things have several recipes
             _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7)
                 .First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
             CGameTable.CItemMakeMaterialSubData[] ways = [.. recipe.MaterialDatas.Select(static place => place.SubDatas[0])];

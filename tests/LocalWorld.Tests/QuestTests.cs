@@ -100,20 +100,23 @@ public sealed class QuestTests : WorldTests
         }
     }
 
-    /// <summary>At the end of the story, characters were on both banks at the same time, and a change of the map was undone.</summary>
+    /// <summary>
+    /// At the end of the story, characters were on both banks at the same time, and a change of the map was undone. After that was
+    /// changed, whoever came back with a full bag found no shop in the whole town.
+    /// </summary>
     [Fact]
     public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
     {
         const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050,
-            QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+            Gatekeeper = 430, GatekeeperByThePot = 628, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((true, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         World.Answers.Run($"quest {OneLightWide}"); // this quest only leads to one of them
         World.World.Pass(1);
-        Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((false, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         player.GoTo(FarBank, 0);
         World.World.Pass(1);
-        Assert.True(Sees(QuinceByThePot));
+        Assert.Equal((true, true), (Sees(GatekeeperByThePot), Sees(QuinceByThePot)));
 
         World.Answers.Run($"quest {UnderTheBench}");
         player.GoTo(Lateferry, 0);
@@ -229,12 +232,7 @@ public sealed class QuestTests : WorldTests
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
         Assert.Equal(EQuestState.QS_ING, character.Quests.Find(asked => asked.Index == quest)!.State);
         (character.TowerFloor, character.TowerDay) = (11, Purchases.Today);
-        foreach (CGameTable.SMapGroup group in player.Hero.Zone.Data.MapGroups.Values)
-        {
-            (character.MapTimes ??= [])
-                .GetOrCreateValue(group.Index)
-                .Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
-        }
+        CloseForToday(player.Hero);
         World.Answers.Run("move 1");
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         player.GoTo(1, 0);
@@ -242,6 +240,32 @@ public sealed class QuestTests : WorldTests
         Assert.True(player.Hero.IsAtPeace); // while the player reads where the quest continues
         player.Hero.Strikes();
         Assert.False(player.Hero.IsAtPeace);
+    }
+
+    /// <summary>A half-done errand vanished if the player went home to sell something and its place had closed for the day.</summary>
+    [Theory]
+    [InlineData((int)EQuestState.QS_NEW, false)]
+    [InlineData((int)EQuestState.QS_ING, true)]
+    public void OnlyWhatIsMerelyOfferedMakesRoomWhenItsPlaceCloses(int state, bool stays)
+    {
+        const uint PoliteWheel = 1200026; // on a map that is open for an hour each day
+        _made = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {PoliteWheel}");
+        (Errand(player).State, Errand(player).Count) = ((EQuestState)state, 5);
+        CloseForToday(player.Hero);
+        World.World.Pass(21);
+        Assert.Equal(stays, Errand(player) is { Index: PoliteWheel, Count: 5 });
+    }
+
+    private static void CloseForToday(Hero hero)
+    {
+        foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
+        {
+            (hero.Character.MapTimes ??= [])
+                .GetOrCreateValue(group.Index)
+                .Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
+        }
     }
 
     /// <summary>Strong players may begin with a higher tier.</summary>
