@@ -498,6 +498,7 @@ public sealed class GuildTests
         player.Send(Protocol.CS_GUILD_PRESENT_LIST_REQ);
         CNetMsg list = player.Expect(Protocol.SC_GUILD_PRESENT_LIST_ACK);
         (_, _, uint goods) = (list.GetInt(), list.GetInt(), list.GetUint());
+        long fund = player.Hero.Guild!.Fund;
         player.Send(Protocol.CS_GUILD_PRESENT_BUY_REQ, msg =>
         {
             msg.Add(goods);
@@ -508,6 +509,8 @@ public sealed class GuildTests
         CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
         Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
+        int price = player.Hero.Zone.Data.StoreGoods.Values.SelectMany(static row => row).Single(row => row.Store_Item_ID == goods).Money_Value;
+        Assert.Equal(fund - price, player.Hero.Guild!.Fund);
     }
 
     /// <summary>A raid has to be possible at the same time each day, and not only a day after the end of the last one.</summary>

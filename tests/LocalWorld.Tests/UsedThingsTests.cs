@@ -76,13 +76,14 @@ public sealed class UsedThingsTests : IDisposable
             {
                 Refused(use, "holds a rune", static (thing, _) => thing.Runes[0] = Rune);
             }
-            if (takes && use.Order.Contains('N') && use.Thing.Count == Held)
+            bool hasCount = use.Order.Contains('N');
+            if (takes && hasCount && use.Thing.Count == Held)
             {
                 Array.ForEach([0, -1, Held + 1], asked => Refused(use with { Count = asked }, $"{asked} of {Held}"));
-                if (left is not (Held - Asked or Held - 1)) // some are only used one by one
-                {
-                    _faults.Add($"{use}: {left} left");
-                }
+            }
+            if (takes && use.Thing.Count == Held && left != Held - 1 && !(hasCount && left == Held - Asked)) // some are only used one by one
+            {
+                _faults.Add($"{use}: {left} left");
             }
         }
         Assert.Empty(_faults);
