@@ -26,6 +26,24 @@ public class OptionTests
         }
     }
 
+    /// <summary>The local world asked for telephone numbers and accounts elsewhere, and did nothing with them.</summary>
+    [Theory]
+    [InlineData("http://127.0.0.1:18080/api/", false)]
+    [InlineData("http://server.example/api/", true)]
+    public void OnlyAServerElsewhereAsksForNumbersAndAccounts(string server, bool asks)
+    {
+        ProjectSettingData settings = ProjectSetting.SettingData;
+        settings.ServerUrl = server;
+        ProjectSetting.ServerSetting(settings);
+        TestWorld.LoadTables();
+        CGameTable.GameConfig.Sponsor_Menu = true;
+        Open();
+        _window.Open();
+        UIToggle signUp = _window.Node.AllBelow<UIToggle>().First(static tab => tab.GroupViewID == (int)CUIOption.EOptionTap.EventMeeting);
+        Assert.Equal((asks, asks, asks, asks),
+            (signUp.Node.ActiveSelf, PlatformServices.Current.Linkable.Count > 0, ZadadiDivUdavod.IsEnableFandomBox(), BJSupportHelper.IsOffered));
+    }
+
     [Fact]
     public void LookingAtThePagesChangesNothing()
     {
