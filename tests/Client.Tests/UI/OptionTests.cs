@@ -118,6 +118,33 @@ public class OptionTests
             (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
     }
 
+    [Fact]
+    public void EachPlaceKeepsWhatWasSetForIt()
+    {
+        int[] potions = [0, 1, 2], lines = [.. Enumerable.Range(0, 10)];
+        Array.ForEach(potions, static potion => COption.SetHpPotionAutoUsePercent(potion, 20 + potion));
+        Array.ForEach(lines, static line => COption.SetChatMacro(line, $"line {line}"));
+        COption.Save();
+        foreach (bool restarted in (bool[])[false, true])
+        {
+            if (restarted)
+            {
+                COption.Reset();
+                COption.Load();
+            }
+            Assert.Equal([20, 21, 22], potions.Select(COption.GetHpPotionAutoUsePercent));
+            Assert.Equal(lines.Select(static line => $"line {line}"), lines.Select(COption.GetChatMacroMsg));
+        }
+        var kept = new Preferences(PathHelper.CachPath("kept.json"));
+        kept.Set("one", 1);
+        kept.Set("other", 2);
+        kept.Save();
+        kept.Remove("one");
+        kept.Save();
+        kept = new Preferences(PathHelper.CachPath("kept.json"));
+        Assert.Equal((false, 2), (kept.Has("one"), kept.Get("other", 0)));
+    }
+
     /// <summary>After a damaged file of options, the game thought that it was started for the first time, and deleted hunting plans and favourites.</summary>
     [Fact]
     public void GarbledOptionsCostNoPreferences()
