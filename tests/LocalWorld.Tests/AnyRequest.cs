@@ -11,7 +11,10 @@ internal static class AnyRequest
         .Where(static field => field.Name.StartsWith("CS_", StringComparison.Ordinal))
         .Select(static field => Convert.ToInt32(field.GetRawConstantValue(), null))];
 
-    /// <summary>The orders that a request takes. Whatever has no fields of its own, or reads them by hand, takes all; then only the first is tried.</summary>
+    /// <summary>
+    /// The orders that a request takes. Whatever has no fields of its own, or reads them by hand, takes all; then only the first is
+    /// tried.
+    /// </summary>
     public static string[] Orders(TestWorld world, LocalWorldPlayer player, int request, params string[] orders)
     {
         _ = Fits(""); // the world only complains once about what nobody answers

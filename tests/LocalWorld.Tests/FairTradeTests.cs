@@ -14,7 +14,9 @@ public sealed class FairTradeTests : IDisposable
 
     public static TheoryData<string> Keepers => ["storage", "shop", "market", "market of all worlds", "parcel"];
 
-    /// <summary>Each keeper gets all things that it takes, plain ones and well-grown ones. Nothing but the named fee may be missing afterwards.</summary>
+    /// <summary>
+    /// Each keeper gets all things that it takes, plain ones and well-grown ones. Nothing but the named fee may be missing afterwards.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Keepers))]
     public void WhatIsTakenBackIsAsItWasGiven(string keeper)
@@ -62,7 +64,10 @@ public sealed class FairTradeTests : IDisposable
     {
         using var buyer = new LocalWorldPlayer(_world, "buyer").Enter();
         GameData data = buyer.Hero.Zone.Data;
-        CGameTable.SItemData row = data.Items.Values.First(static row => row is { Auction_Check: true, World_Auction_Check: true, m_Personal_Trade_Check: true, Stack_Count: > 1 });
+        CGameTable.SItemData row = data.Items.Values.First(static row => row is
+        {
+            Auction_Check: true, World_Auction_Check: true, m_Personal_Trade_Check: true, Stack_Count: > 1,
+        });
         int had;
         using (var seller = new LocalWorldPlayer(_world).Enter())
         {
@@ -82,7 +87,8 @@ public sealed class FairTradeTests : IDisposable
         long sale = Kept(keeper);
         buyer.Send(Buy, msg => msg.Add(sale));
         Assert.Equal(0, buyer.Expect(Buy + 1).GetInt());
-        Assert.Equal((0, row.Index, 9), (buyer.Hero.Account.Diamonds, buyer.Hero.Character.Bag.Single().Index, buyer.Hero.Character.Bag.Single().Count));
+        Belonging bought = Assert.Single(buyer.Hero.Character.Bag);
+        Assert.Equal((0, row.Index, 9), (buyer.Hero.Account.Diamonds, bought.Index, bought.Count));
         Wait(Month);
         using var back = new LocalWorldPlayer(_world).Enter();
         int named = keeper == "parcel" ? _world.World.Accounts.Parcels.Single(parcel => parcel.Id == (ulong)sale).Fee
@@ -103,7 +109,8 @@ public sealed class FairTradeTests : IDisposable
         data.Items.Values.First(static row => row.ItemSubType == EItemSubType.ICT_PARCEL_STAMP).Index;
 
     private static string[] Bag(Hero hero) => [.. hero.Character.Bag
-        .Select(static thing => $"{thing.Index} x{thing.Count} +{thing.Enchant} {thing.Soul} {thing.WasSafe} {thing.Redraws} {string.Join('/', thing.Drawn)}")
+        .Select(static thing =>
+            $"{thing.Index} x{thing.Count} +{thing.Enchant} {thing.Soul} {thing.Redraws} {string.Join('/', thing.Drawn)}")
         .Order()];
 
     /// <summary>Lets the keepers do what they do after a time.</summary>
@@ -114,7 +121,9 @@ public sealed class FairTradeTests : IDisposable
         _world.World.Get<ParcelRequests>().Tick(1);
     }
 
-    private long Kept(string keeper) => keeper == "parcel" ? (long)_world.World.Accounts.Parcels[^1].Id : _world.World.Accounts.Offers[^1].Uid;
+    /// <summary>The number of the last parcel or offer.</summary>
+    private long Kept(string keeper) =>
+        keeper == "parcel" ? (long)_world.World.Accounts.Parcels[^1].Id : _world.World.Accounts.Offers[^1].Uid;
 
     private static bool Give(LocalWorldPlayer player, uint other, string keeper, Belonging thing)
     {

@@ -509,7 +509,9 @@ public sealed class GuildTests
         CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
         Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
-        int price = player.Hero.Zone.Data.StoreGoods.Values.SelectMany(static row => row).Single(row => row.Store_Item_ID == goods).Money_Value;
+        int price = player.Hero.Zone.Data.StoreGoods.Values
+            .SelectMany(static rows => rows)
+            .Single(row => row.Store_Item_ID == goods).Money_Value;
         Assert.Equal(fund - price, player.Hero.Guild!.Fund);
     }
 

@@ -1,5 +1,7 @@
 using System.Text.Json;
 using Tiv.LocalWorld.Game;
+using static Tiv.CNetData.EAuctionState;
+using static Tiv.CNetData.EParcelState;
 
 namespace Tiv;
 
@@ -29,11 +31,18 @@ public sealed class OwnershipTests : IDisposable
         owner.Hero.Account.Shelves = [thing.Part(1).Made(uids[1])];
         character.Sold = [thing.Part(1).Made(uids[2])];
         character.Letters = [new Letter { Id = uids[3], Ends = long.MaxValue, Kind = CNetData.EPostAttachType.PAT_GOLD, Value = 5 }];
-        file.Offers.AddRange(((CNetData.EAuctionState[])[CNetData.EAuctionState.AUCTION_STATE_REGISTERED,
-                CNetData.EAuctionState.AUCTION_STATE_TIMEOUT, CNetData.EAuctionState.AUCTION_STATE_COMPLETED])
-            .Select((state, at) => new Offer { Uid = (long)uids[4 + at], Seller = owner.Uid, Thing = thing.Part(1).Made(1), Price = Price, State = state, Until = long.MaxValue }));
-        file.Parcels.AddRange(((CNetData.EParcelState[])[CNetData.EParcelState.PARCEL_STATE_SEND_COMPLETE, CNetData.EParcelState.PARCEL_STATE_PURCHASE])
-            .Select((state, at) => new Parcel { Id = uids[7 + at], From = owner.Uid, To = owner.Uid, Thing = thing.Part(1).Made(1), Price = Price, State = state, Time = long.MaxValue }));
+        file.Offers.AddRange(new[] { AUCTION_STATE_REGISTERED, AUCTION_STATE_TIMEOUT, AUCTION_STATE_COMPLETED }
+            .Select((state, at) => new Offer
+            {
+                Uid = (long)uids[4 + at], Seller = owner.Uid, Thing = thing.Part(1).Made(1), Price = Price, State = state,
+                Until = long.MaxValue,
+            }));
+        file.Parcels.AddRange(new[] { PARCEL_STATE_SEND_COMPLETE, PARCEL_STATE_PURCHASE }
+            .Select((state, at) => new Parcel
+            {
+                Id = uids[7 + at], From = owner.Uid, To = owner.Uid, Thing = thing.Part(1).Made(1), Price = Price, State = state,
+                Time = long.MaxValue,
+            }));
         stranger.Hero.Character.Gold = stranger.Hero.Account.Diamonds = 0;
         string before = Owned();
         foreach (int request in AnyRequest.All)
@@ -47,7 +56,8 @@ public sealed class OwnershipTests : IDisposable
 
         string Owned() => JsonSerializer.Serialize(new object?[]
         {
-            character.Bag, character.Sold, character.Letters, character.Gold, character.Coins, owner.Hero.Account.Diamonds, owner.Hero.Account.Shelves,
+            character.Bag, character.Sold, character.Letters, character.Gold, character.Coins,
+            owner.Hero.Account.Diamonds, owner.Hero.Account.Shelves,
             file.Offers.Where(offer => offer.Seller == owner.Uid), file.Parcels.Where(parcel => parcel.From == owner.Uid),
         });
     }

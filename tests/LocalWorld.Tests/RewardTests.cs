@@ -39,7 +39,8 @@ public sealed class RewardTests : IDisposable
                     (ERewardType.DIA, 0, (int)quest.Reward_Free_Dia), (ERewardType.GUILD_COIN, 0, (int)quest.Reward_Guild_Coin),
                     (ERewardType.HONOR_COIN, 0, (int)quest.Reward_Honor_Coin), (ERewardType.MILEAGE, 0, (int)quest.Reward_Mileage),
                     (ERewardType.NORMAL_SOUL, 0, (int)quest.Reward_Soul),
-                    .. (quest.RewardItem ?? []).Where(item => item.Player_Class is EPlayerClass.PC_COMMON || (byte)item.Player_Class == Hero.Character.Class)
+                    .. (quest.RewardItem ?? [])
+                        .Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (byte)item.Player_Class == Hero.Character.Class)
                         .Select(static item => (ERewardType.ITEM, item.ItemIndex, item.ItemCount)),
                 ],
                 Protocol.CS_QUEST_REWARD_REQ, quest.Index);

@@ -52,8 +52,8 @@ public sealed class SaveTests
     private static IEnumerable<FieldInfo> Kept(Type type)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return type.GetFields(Own).Where(static field =>
-            field.IsDefined(typeof(CompilerGeneratedAttribute)) && !Array.Exists(s_madeAnew, name => field.Name == $"<{name}>k__BackingField"));
+        return type.GetFields(Own).Where(static field => field.IsDefined(typeof(CompilerGeneratedAttribute))
+            && !Array.Exists(s_madeAnew, name => field.Name == $"<{name}>k__BackingField"));
     }
 
     private void Fill(object owner)

@@ -29,14 +29,21 @@ public sealed class ScrollTests : IDisposable
         HashSet<EItemSubType> breaks = [], spares = [];
         uint[] gear = [.. Data.Items.Values.Where(static row => row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory)
             .DistinctBy(static row => EnchantRules.Groups(row)).Select(static row => row.Index)];
-        foreach (CGameTable.SItemData scroll in Data.Items.Values.Where(static row => row.ItemSubType.ToString().StartsWith("ICT_ENCHANT", StringComparison.Ordinal)))
+        (uint Thing, int Level)[] all =
+            [.. gear.SelectMany(static thing => Enumerable.Range(0, EnchantRules.MostLevels).Select(level => (thing, level)))];
+        foreach (CGameTable.SItemData scroll in Data.Items.Values
+            .Where(static row => row.ItemSubType.ToString().StartsWith("ICT_ENCHANT", StringComparison.Ordinal)))
         {
-            foreach ((uint thing, int level) in gear.SelectMany(static thing => Enumerable.Range(0, EnchantRules.MostLevels).Select(level => (thing, level))))
+            foreach ((uint thing, int level) in all)
             {
                 for (int left = Tries; left > 0; left--)
                 {
                     hero.Character.Gold = 1_000_000;
-                    hero.Character.Bag = [new Belonging { Uid = 1, Index = thing, Count = 1, Enchant = level }, new Belonging { Uid = 2, Index = scroll.Index, Count = 2 }];
+                    hero.Character.Bag =
+                    [
+                        new Belonging { Uid = 1, Index = thing, Count = 1, Enchant = level },
+                        new Belonging { Uid = 2, Index = scroll.Index, Count = 2 },
+                    ];
                     _player.Send(Protocol.CS_ITEM_ENCHANT_REQ, static msg =>
                     {
                         msg.Add(1ul);
@@ -50,7 +57,9 @@ public sealed class ScrollTests : IDisposable
                 }
             }
         }
-        Assert.Equal([EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR, EItemSubType.ICT_ENCHANTSCROLL_ARM_NOR, EItemSubType.ICT_ENCHANTSCROLL_ACC_NOR], breaks.Order());
+        Assert.Equal(
+            [EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR, EItemSubType.ICT_ENCHANTSCROLL_ARM_NOR, EItemSubType.ICT_ENCHANTSCROLL_ACC_NOR],
+            breaks.Order());
         Assert.True(spares.Count > breaks.Count);
     }
 
@@ -81,8 +90,8 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(Things, steps.Length);
         Assert.NotEmpty(hero.Character.Broken);
         Assert.Equal(Scrolls - steps.Sum(), hero.Character.Find(99)!.Count);
-        Assert.Equal(Gold - steps.Sum(all => Enumerable.Range(1, all).Sum(level => (long)Data.Enchants[(EnchantRules.Groups(sword).Normal, level)]!.Gold)),
-            hero.Character.Gold);
+        long Price(int level) => Data.Enchants[(EnchantRules.Groups(sword).Normal, level)]!.Gold;
+        Assert.Equal(Gold - steps.Sum(all => Enumerable.Range(1, all).Sum(Price)), hero.Character.Gold);
 
         // the best of them comes back as it was
         int best = hero.Character.Broken.Max(static broken => broken.Thing.Enchant);

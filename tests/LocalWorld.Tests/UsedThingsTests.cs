@@ -37,7 +37,6 @@ public sealed class UsedThingsTests : IDisposable
         _bag = [.. rows.Where(static row => row.Item_Type == EItemType.IT_WEAPON).Take(5).Select(row => Thing(row)),
             .. rows.Except(stones).DistinctBy(static row => (row.Item_Type, row.ItemSubType)).Select(row => Thing(row)),
             .. stones.DistinctBy(static stone => stone.m_EquipSlot).Append(stones[0]).Append(stones.MaxBy(static stone => stone.Grade)!)
-                
                 .Select(stone => Thing(stone, CSoulStoneHelper.MAX_ENCHANT_COUNT))];
     }
 
@@ -81,7 +80,8 @@ public sealed class UsedThingsTests : IDisposable
             {
                 Array.ForEach([0, -1, Held + 1], asked => Refused(use with { Count = asked }, $"{asked} of {Held}"));
             }
-            if (takes && use.Thing.Count == Held && left != Held - 1 && !(hasCount && left == Held - Asked)) // some are only used one by one
+            bool isRight = left == Held - 1 || (hasCount && left == Held - Asked); // some are only used one by one
+            if (takes && use.Thing.Count == Held && !isRight)
             {
                 _faults.Add($"{use}: {left} left");
             }
