@@ -619,7 +619,8 @@ public sealed class CompanyTests : IDisposable
         using var world = new TestWorld("captain");
         using var speaker = new LocalWorldPlayer(world).Enter();
         List<string> heard = [];
-        LocalWorldPlayer[] others = [.. new[] { "near", "far", "mate", "companion" }.Select(name => new LocalWorldPlayer(world, name).Enter())];
+        LocalWorldPlayer[] others =
+            [.. new[] { "near", "far", "mate", "companion" }.Select(name => new LocalWorldPlayer(world, name).Enter())];
         foreach (LocalWorldPlayer other in others)
         {
             other.Hero.Character.Name = other.User;

@@ -487,6 +487,37 @@ public sealed class GuildTests
             static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
     }
 
+    /// <summary>The master changes each of the guild's settings; the same request of a member changes nothing.</summary>
+    [Fact]
+    public void AGuildIsArrangedByItsMasterOnly()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        guild.NeedsName = true;
+        (int Request, Action<CNetMsg> Fill, Func<object> Set)[] settings =
+        [
+            (Protocol.CS_GUILD_INTRO_UPDATE_REQ,
+                static msg => msg.Add("Soup", CNetData.MAX_GUILD_GREETING_SIZE), () => guild.Introduction),
+            (Protocol.CS_GUILD_NOTICE_UPDATE_REQ, static msg => msg.Add("More", CNetData.MAX_GUILD_NOTICE_SIZE), () => guild.Notice),
+            (Protocol.CS_GUILD_MARK_UPDATE_REQ, static msg => msg.Add((short)1), () => guild.Mark),
+            (Protocol.CS_GUILD_JOINTYPE_REQ, msg => msg.Add((byte)EGuildJoinType.AUTO_JOIN), () => guild.Joining),
+            (Protocol.CS_GUILD_NAME_CHANGE_REQ, static msg => msg.Add("Ladles", CNetData.MAX_GUILD_NAME_SIZE), () => guild.Name),
+        ];
+        Assert.All(settings, setting =>
+        {
+            object before = setting.Set();
+            foreach (EGuildUserPosition position in (EGuildUserPosition[])[EGuildUserPosition.GUP_MEMBER, EGuildUserPosition.GUP_MASTER])
+            {
+                bool may = position == EGuildUserPosition.GUP_MASTER;
+                guild.Find(player.Uid)!.Position = position;
+                player.Send(setting.Request, setting.Fill);
+                bool granted = player.Expect(OpenRequests.AnswerTo(setting.Request)).GetInt() == 0;
+                Assert.Equal((may, may), (granted, !setting.Set().Equals(before)));
+            }
+        });
+    }
+
     /// <summary>Gifts come by mail, because items in the bag don't show who they are from.</summary>
     [Fact]
     public void PresentsAreForThoseWhoHelped()

@@ -63,6 +63,31 @@ public sealed class ScrollTests : IDisposable
         Assert.True(spares.Count > breaks.Count);
     }
 
+    [Fact]
+    public void ARaisedStoneKeepsItsLevelAndItsEffects()
+    {
+        Hero hero = Hero;
+        hero.Character.Gold = 1_000_000_000;
+        CGameTable.SItemDataSoulStone row = Data.Items.Values.OfType<CGameTable.SItemDataSoulStone>()
+            .First(static stone => stone.m_EvolutionID != 0);
+        for (int tries = 0; hero.Character.Find(1) != null || tries == 0; tries++)
+        {
+            Assert.InRange(tries, 0, 100);
+            hero.Character.Bag = [.. new[] { 1ul, 2ul }.Select(uid => new Belonging
+            {
+                Uid = uid, Index = row.Index, Count = 1, Enchant = row.m_MaxEnchantCount, Drawn = [7, 8],
+            })];
+            _player.Send(Protocol.CS_STONE_UPGRADE_REQ, static msg =>
+            {
+                msg.Add(1ul);
+                msg.Add(2ul);
+            });
+        }
+        Belonging raised = Assert.Single(hero.Character.Bag);
+        Assert.Equal((row.m_EvolutionID, row.m_MaxEnchantCount), (raised.Index, raised.Enchant));
+        Assert.Equal([7, 8], raised.Drawn);
+    }
+
     /// <summary>Several things are enchanted until they break. Steps that were never made cost neither gold nor scrolls.</summary>
     [Fact]
     public void ManyThingsCostTogetherWhatTheirStepsCost()
