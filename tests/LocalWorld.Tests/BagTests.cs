@@ -296,7 +296,10 @@ public sealed class BagTests : IDisposable
         hero.Account.Characters[1].Deletion = long.MaxValue;
         Assert.NotEqual(0, Buy());
         hero.Account.Characters[1].Deletion = 0;
+        hero.Account.Characters[1].Exp = 50;
+        long exp = hero.Account.Characters.Sum(static character => character.Exp);
         Assert.Equal(0, Buy());
+        Assert.Equal(exp, hero.Account.Characters.Sum(static character => character.Exp));
         player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
         CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
         list.GetInt();

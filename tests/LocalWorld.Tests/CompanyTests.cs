@@ -605,6 +605,52 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
+    /// <summary>One stands beside the speaker. The others are on another map: a stranger, one of the guild, and one of the party.</summary>
+    [Theory]
+    [InlineData((int)CT_DEFAULT, "near")]
+    [InlineData((int)CT_GUILD, "mate")]
+    [InlineData((int)CT_PARTY, "companion")]
+    [InlineData((int)CT_WHISPER, "far")]
+    [InlineData((int)CT_WORLD, "near far mate companion")]
+    public void OnlyThoseHearItForWhomItIsMeant(int channel, string hearers)
+    {
+        const uint Shallows = 1;
+        using var world = new TestWorld("captain");
+        using var speaker = new LocalWorldPlayer(world).Enter();
+        List<string> heard = [];
+        LocalWorldPlayer[] others =
+            [.. new[] { "near", "far", "mate", "companion" }.Select(name => new LocalWorldPlayer(world, name).Enter())];
+        foreach (LocalWorldPlayer other in others)
+        {
+            other.Hero.Character.Name = other.User;
+            if (other.User != "mate")
+            {
+                world.World.Guilds.Leave(other.Hero.Guild!, other.Uid);
+            }
+        }
+        Invite(speaker, others[^1].Uid, "");
+        Accept(others[^1], speaker.Uid);
+        Array.ForEach(others[1..], static other => other.GoTo(Shallows, 0));
+        Say(speaker, (CUIChatting.EChatType)channel, "Soup?", "far");
+        foreach (LocalWorldPlayer other in others)
+        {
+            other.Send(Protocol.CS_POST_BOX_LIST_REQ);
+            other.Expect(Protocol.SC_POST_BOX_LIST_ACK);
+            if (other.Seen.Exists(static msg => msg.MsgID == Protocol.SC_CHAT_NOTI && IsSoup(new CNetMsg(msg))))
+            {
+                heard.Add(other.User);
+            }
+            other.Dispose();
+        }
+        Assert.Equal(hearers, string.Join(' ', heard));
+
+        static bool IsSoup(CNetMsg line)
+        {
+            (_, _, _) = (line.GetShort(), line.GetInt(), line.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+            return line.GetText(50) == "Soup?";
+        }
+    }
+
     private static void Say(LocalWorldPlayer player, CUIChatting.EChatType channel, string text, string to = "") =>
         player.Send(Protocol.CS_CHAT_NOTI, msg =>
         {

@@ -140,7 +140,7 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
-    public void TheBankTakesTheFeeThatItNames()
+    public void TheBankTakesOnlyTheFeeThatItNames()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_001));
@@ -148,9 +148,11 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_WITHDRAW_REQ, Protocol.SC_USER_BANK_WITHDRAW_ACK, 50_001));
         foreach ((long gold, long fee) in ((long, long)[])[(1_000, 0), (10_000, 200)])
         {
+            long before = player.Hero.Character.Gold + player.Hero.Account.Deposit;
             player.Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, msg => msg.Add(gold));
             CNetMsg answer = player.Expect(Protocol.SC_USER_BANK_WITHDRAW_ACK);
             Assert.Equal((0, gold, fee), (answer.GetInt(), answer.GetLong(), answer.GetLong()));
+            Assert.Equal(before - fee, player.Hero.Character.Gold + player.Hero.Account.Deposit);
         }
     }
 
