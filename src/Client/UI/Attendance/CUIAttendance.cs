@@ -8,7 +8,7 @@ namespace Tiv;
 /// Boards on which each day of play is stamped: for every day, for a paid pass, and for newcomers and events. Stamps that are
 /// due come down one after another.
 /// </summary>
-[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance",
+[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Full, Button = "Btn_Attendance",
     Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {

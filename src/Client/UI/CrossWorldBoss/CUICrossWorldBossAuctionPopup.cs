@@ -3,7 +3,7 @@ using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
 namespace Tiv;
 
 /// <summary>The loot of the cross-world boss, auctioned one item after another. Bidders stay anonymous.</summary>
-[Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup)]
+[Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup, BackKey = BackKey.Closes)]
 internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 {
     private const double BidRest = 1;

@@ -4,7 +4,7 @@ using static Tiv.CUIDungeonResult.EDungeonResultType;
 namespace Tiv;
 
 /// <summary>The result of a fight in the colosseum or on a floor of the tower, with its rewards.</summary>
-[Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup)]
+[Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup, BackKey = BackKey.Waits)]
 internal sealed class CUIDungeonResult : CUIPopup
 {
     private const float Delay = 3;

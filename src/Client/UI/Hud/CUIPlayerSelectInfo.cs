@@ -31,7 +31,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private string m_strSelectPlayerName = "";
     private bool m_blAttackPlayer;
 
-    public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
+    public CUIPlayerSelectInfo() => m_blUseEscape = m_blCloseDestroy = false;
 
     public override Held Holds => m_goActions.ActiveSelf ? Held.Menu | Held.Person : Held.Person;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Shows what a character says, page by page. The quest continues after the last page.</summary>
-[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup, FillsScreen = true)]
+[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Full, ShowsWorld = true)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
     /// <summary>Seconds until the next page when quests run automatically.</summary>
