@@ -23,7 +23,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Seconds until it looks again for a place that the camera can see, as there may be none.</summary>
     private const float LooksAgain = 1;
-    private double _looksForPlace;
+    private readonly Pause _looksForPlace = new(LooksAgain);
 
     /// <summary>The last place that the character stepped aside to.</summary>
     private Vector3 _refuge;
@@ -93,11 +93,11 @@ internal sealed partial class CActorMyPlayer
         {
             return true;
         }
-        if (Clock.RealNow < _looksForPlace)
+        if (_looksForPlace.Runs)
         {
             return false;
         }
-        _looksForPlace = Clock.RealNow + LooksAgain;
+        _looksForPlace.Begin();
         return StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place));
     }
 

@@ -20,8 +20,8 @@ internal sealed partial class CActorMyPlayer
     private Vector3 m_vPrevMoveDir;
     private CInstFx? _mark;
     private float m_fUpdateMoveTick;
-    private double m_fMovePadCurrentTime;
-    private double m_fMoveLockTime;
+    private readonly Pause _tellsWay = new(c_fMovePadInterval);
+    private readonly Pause _blocked = new(LockTime);
     private double m_fLastMoveTime;
     private double m_fLastMoveInputTime;
     private long m_lLastUpdateHeightTime;
@@ -110,11 +110,11 @@ internal sealed partial class CActorMyPlayer
         }
         m_nBasicSkillIndex = 0;
         Vector3 direction = OnGround(input);
-        if (Clock.RealNow < m_fMoveLockTime && IsSameWay(direction, m_vPrevMoveDir))
+        if (_blocked.Runs && IsSameWay(direction, m_vPrevMoveDir))
         {
             return;
         }
-        m_fMoveLockTime = 0;
+        _blocked.End();
         if (CMainCamera.HasInstance)
         {
             base.OnActorMove(direction);
@@ -123,9 +123,9 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        if (!m_bGestureMove || Clock.RealNow - m_fMovePadCurrentTime >= c_fMovePadInterval)
+        if (!m_bGestureMove || !_tellsWay.Runs)
         {
-            m_fMovePadCurrentTime = Clock.RealNow;
+            _tellsWay.Begin();
             CNetHandler.s_Instance.cs_zone_actor_dir_move_req(this, direction);
         }
         if (m_vPrevMoveDir == Vector3.Zero && direction != Vector3.Zero)
@@ -146,7 +146,7 @@ internal sealed partial class CActorMyPlayer
             m_fUpdateMoveTick = 0;
             _pushed = false;
         }
-        m_fMoveLockTime = 0;
+        _blocked.End();
         base.OnActorStop();
         LookAnew();
     }
@@ -154,10 +154,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The character has run into something: it stops, and can only go on in another direction or after a moment.</summary>
     public void OnActorMoveLock(bool blocked)
     {
-        if (blocked && m_fMoveLockTime == 0)
+        if (blocked && !_blocked.Runs)
         {
             OnActorStop();
-            m_fMoveLockTime = Clock.RealNow + LockTime;
+            _blocked.Begin();
         }
     }
 

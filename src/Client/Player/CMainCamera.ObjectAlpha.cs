@@ -25,7 +25,7 @@ internal sealed partial class CMainCamera
     private readonly HashSet<CObjectAlpha> m_listActive = [];
     private readonly List<CFallingFX> m_listFallingFX = [];
     private readonly List<Hit> _hits = [];
-    private double m_fUpdateObjectAlpha;
+    private readonly Pause _scans = new(ScanTime);
     private Vector3 _lookedFrom;
     private bool _fights;
 
@@ -56,12 +56,12 @@ internal sealed partial class CMainCamera
         _fights = fights;
         bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved
             && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a conversation the camera moves, though the player doesn't
-        if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
+        if (!ForcedUpdateObjectAlpha && (stands || _scans.Runs))
         {
             return;
         }
         ForcedUpdateObjectAlpha = false;
-        m_fUpdateObjectAlpha = Clock.RealNow;
+        _scans.Begin();
         _lookedFrom = m_vCurrPos;
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {

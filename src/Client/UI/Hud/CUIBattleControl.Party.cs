@@ -17,7 +17,7 @@ internal sealed partial class CUIBattleControl
     /// <summary>Shown to the master: chooses the target for all members, or for one of them.</summary>
     [Widget] private PartyTargetButton m_FirstTargetButton = null!;
     [Widget] private PartyTargetButton[] m_FirstTargetMemberButton = [];
-    private double _partyAutoFrom;
+    private readonly Pause _partyAuto = new(PartyAutoPause);
 
     private static CNetData.CPartyData Party => CNetData.s_Instance.Party;
     private static uint MyID => CNetData.s_Instance.MyPlayerID;
@@ -78,12 +78,12 @@ internal sealed partial class CUIBattleControl
 
     private void OnPartyAuto()
     {
-        if (Clock.RealNow < _partyAutoFrom)
+        if (_partyAuto.Runs)
         {
             CNotice.Refuse(CLocalization.GetValue("msg_err_too_fast"));
             return;
         }
-        _partyAutoFrom = Clock.RealNow + PartyAutoPause;
+        _partyAuto.Begin();
         CNetHandler.s_Instance.cs_party_auto_hunt_set_req(CActorMyPlayer.PartyAutoAttack ? (byte)0 : (byte)1);
     }
 
