@@ -12,9 +12,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>In metres, to the edge of a marked area. Areas farther away are ignored: where others fight great creatures, there is always one.</summary>
     private const float Concern = 12;
 
-    /// <summary>In seconds. After so long without any input, a fight counts as automatic.</summary>
-    private const double HandsOff = 2;
-
     /// <summary>In metres beyond the reach of an attack. A player who goes farther away than this is leaving the fight, not only stepping aside.</summary>
     private const float HadEnough = 7;
 
@@ -30,7 +27,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.</summary>
     private bool PlaysByItself =>
-        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
+        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Hand.IsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 

@@ -22,8 +22,6 @@ internal sealed partial class CActorMyPlayer
     private float m_fUpdateMoveTick;
     private readonly Pause _tellsWay = new(c_fMovePadInterval);
     private readonly Pause _blocked = new(LockTime);
-    private double m_fLastMoveTime;
-    private double m_fLastMoveInputTime;
     private long m_lLastUpdateHeightTime;
     private uint m_nLastPortalIndex;
     private bool m_bPetSocialPlay;
@@ -33,7 +31,7 @@ internal sealed partial class CActorMyPlayer
     private bool _pushed;
     private int _routeWait;
 
-    public bool JoystickExecuted { get; private set; }
+    public Hand Hand { get; } = new();
 
     /// <summary>Set to true when obstacles have changed: three frames later, the present way is searched again.</summary>
     public bool UpdateMoveTargetPosition
@@ -43,10 +41,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True while the player steers, by joystick or to a clicked point.</summary>
-    public bool IsSteered => JoystickExecuted || Wish.First == EIntent.Walk;
-
-    /// <summary>True if the character hasn't moved for 30 seconds.</summary>
-    public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
+    public bool IsSteered => Hand.Steers || Wish.First == EIntent.Walk;
 
     /// <summary>Restarts the idle time on a new map, as loading doesn't count.</summary>
     public void SceneChangeRefreshTime()
@@ -59,12 +54,10 @@ internal sealed partial class CActorMyPlayer
     /// <param name="amount">How far the joystick is pushed: x to the right, y up.</param>
     public void UpdateJoystick(GestureState state, Vector2 amount)
     {
-        bool before = JoystickExecuted;
-        JoystickExecuted = state is GestureState.Began or GestureState.Executing && !CNetHandler.s_Instance.IsOnStartMap;
-        if (JoystickExecuted)
+        Hand.Steer(state is GestureState.Began or GestureState.Executing && !CNetHandler.s_Instance.IsOnStartMap);
+        if (Hand.Steers)
         {
-            (_ledAt, _ledSince) = (Clock.RealNow, before ? _ledSince : Clock.RealNow);
-            if (_ledAt - _ledSince > OwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
+            if (Hand.GoesOwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
             {
                 GoOwnWay();
             }
@@ -318,13 +311,9 @@ internal sealed partial class CActorMyPlayer
 
     private void NoteInput(bool walks)
     {
-        m_fLastMoveInputTime = Clock.RealNow;
+        Hand.Note(walks);
         m_bPetSocialPlay = false;
         _gathers &= walks; // walking to an item doesn't end the picking up, other wishes do
-        if (walks)
-        {
-            m_fLastMoveTime = Clock.RealNow;
-        }
     }
 
     private void SendPath() => CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, GetMoveTargetPath());

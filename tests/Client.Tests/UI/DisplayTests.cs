@@ -114,24 +114,24 @@ public sealed partial class DisplayTests
         Assert.Equal(refusals, CNotice.Refusals); // just used, so another press is ignored without a message
         WorldFixture.Run(1);
         Press(Key.D5, Key.W);
-        Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
+        Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.Hand.Steers));
         foreach (UI_UID over in (ReadOnlySpan<UI_UID>)[UI_UID.Equip, UI_UID.SleepMode, UI_UID.NumberPadPopup])
         {
             CUIWindow window = CUIManager.s_Instance.OpenWindow(over)!;
             WorldFixture.Run(0.1f);
             Press(Key.D5);
-            Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
+            Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.Hand.Steers));
             if (over == UI_UID.NumberPadPopup)
             {
                 Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.D5 }); // the enter key follows in the same frame
             }
             window.Close();
             WorldFixture.Run(0.1f);
-            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted)); // the key is still held
+            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.Hand.Steers)); // the key is still held
         }
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
         WorldFixture.Run(0.1f);
-        Assert.False(_me.JoystickExecuted);
+        Assert.False(_me.Hand.Steers);
 
         static void Press(params Key[] keys)
         {
