@@ -154,7 +154,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateData);
         this.Hear(COption.Changed, UpdateData);
-        Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
         Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
         this.HearBag(OnItem);
     }
@@ -168,7 +167,11 @@ internal sealed class CUIPlayerInfo : CUIWindow
         base.OnDestroyed();
     }
 
-    protected override void OnDraw() => buttonCashPanel.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw);
+    protected override void OnDraw()
+    {
+        buttonCashPanel.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw);
+        m_ExpBar.Cur = Data.m_PropertyData.Exp - m_lLevelExp;
+    }
 
     protected override void OnFrame()
     {
@@ -277,5 +280,4 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
     }
 
-    private void UpdateExp(long exp) => m_ExpBar.Cur = exp - m_lLevelExp;
 }
