@@ -197,6 +197,10 @@ public sealed partial class DisplayTests
         [
             () => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")),
             () => net.TeamBattleEnded.Raise((false, false, "?")),
+            () => net.MonarchWarTold.Raise(CNetHandler.EMonarchWarNews.RoundEnd),
+            () => net.WorldSiegeWarTold.Raise(CNetHandler.EWorldSiegeWarNews.RoundEnd),
+            () => net.OccupyWarTold.Raise(CNetHandler.EOccupyWarNews.Result),
+            () => net.WorldBossTold.Raise(CNetHandler.EWorldBossNews.Failed),
         ])
         {
             _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() });

@@ -117,6 +117,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_btnImediateRevival.Clicked.Add(AskForPrice);
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
+        this.HearFightEnd(Close);
         this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // the server counts this fall a moment after announcing it
     }
 
@@ -124,6 +125,11 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     protected override void OnFrame()
     {
+        if (CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
+        {
+            Close(); // the character fell between the end of the fight and its result
+            return;
+        }
         Node.Index = Node.Parent!.ChildCount - 1; // keeps the window above all others, so that the button to get up is never covered
         _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(Kind.WayBack);
         if (m_fCurrTime < 0)

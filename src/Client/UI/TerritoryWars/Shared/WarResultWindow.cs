@@ -45,7 +45,6 @@ internal abstract class WarResultWindow : CUIWindow
     public override void Open()
     {
         base.Open();
-        CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup);
         bool won = Result.nTeam == Result.nWinerTeam;
         (m_WinFX.ActiveSelf, m_DefeatFX.ActiveSelf) = (won, !won);
         m_imgGuildMark.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(Result.nTeam));
