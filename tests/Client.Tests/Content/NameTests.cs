@@ -90,7 +90,7 @@ public partial class NameTests
         string[] names = [.. ((string[])["CONTRIBUTING.md", "docs/how-it-works.md", "docs/behind-the-scenes.md"])
             .SelectMany(guide => CodeName().Matches(File.ReadAllText(Path.Combine(root, guide))))
             .Select(static name => name.Groups[1].Value)
-            .Where(static name => name.Any(char.IsUpper))
+            .Where(static name => name.Any(char.IsUpper) && !name.EndsWith("NAME", StringComparison.Ordinal)) // NAME stands for any name
             .Distinct()];
         Assert.NotEmpty(names);
         Assert.DoesNotContain(names, name => name.Split('.') is [var type, var member]

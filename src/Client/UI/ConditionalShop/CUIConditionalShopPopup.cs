@@ -46,6 +46,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {
         Offer[] offers = [.. records.Select(Find).OfType<Offer>().Where(IsOnSale).OrderBy(static offer => offer.Row.Index)];
+        ShowWay();
         if (offers.Length == 0)
         {
             CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
@@ -83,6 +84,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
             {
+                ShowWay();
                 Close();
             }
         });
@@ -137,4 +139,8 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         CGameTable.StorePopupData.GetValue(record.index) is { } row
         && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
             ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
+
+    /// <summary>Shows the menu's button for this popup as long as anything is on sale.</summary>
+    public static void ShowWay() =>
+        CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", IsAnyOnSale);
 }

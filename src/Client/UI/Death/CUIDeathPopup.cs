@@ -78,7 +78,6 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_imgIcon.Sprite = Propert.Icon(coin);
         m_txtValue.Text = StringHelper.GroupSeparator(price);
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
-        WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // hidden if nobody caused the fall
@@ -118,10 +117,10 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
         this.HearFightEnd(Close);
-        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // the server counts this fall a moment after announcing it
     }
 
-    private void WriteLives() => m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
+    protected override void OnDraw() =>
+        m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
 
     protected override void OnFrame()
     {

@@ -22,7 +22,11 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.RewardNpcActed, ThankForGift);
         this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
         this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
-        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers => StartRoutine(OfferInStore(offers)));
+        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers =>
+        {
+            CUIConditionalShopPopup.ShowWay();
+            StartRoutine(OfferInStore(offers));
+        });
         this.Hear(CNetHandler.s_Instance.StoreOffersWanted, offers =>
         {
             _offersSeen++;

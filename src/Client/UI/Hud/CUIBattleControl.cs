@@ -60,7 +60,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
         player.TargetChanged.Add(ShowTarget);
         player.SelfOn = m_SelfButton.On;
         ShowTarget();
-        ShowEquipSet();
     }
 
     public void SetAttackButton(EAttackButtonType type)
@@ -109,7 +108,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
             int other = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0;
             CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(other);
         });
-        this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowEquipSet);
         this.Hear(CNetHandler.s_Instance.EquipmentSetRefused, _changesSet.End);
     }
 
@@ -129,6 +127,8 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
         m_FixPositionButton.SetQuietly(_player.Alive() is { IsFixPosition: true });
         ShowLeadership();
+        ShowParty();
+        ShowEquipSet();
         if (_strikesAtTrial && !WorldBossManager.IsTrialAhead)
         {
             _strikesAtTrial = false;
@@ -241,7 +241,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void ShowEquipSet()
     {
         int set = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet;
-        if (set == _set)
+        if (set == _set || _player == null)
         {
             return;
         }

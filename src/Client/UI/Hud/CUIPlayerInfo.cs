@@ -62,7 +62,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
     public bool m_blDisableUsePotion { get; private set; }
 
     /// <summary>Raised when the number of potions or the chosen kind changes.</summary>
-    public Signal PotionsCounted { get; } = new();
 
     /// <summary>Whether the warning of low health is shown.</summary>
     public bool HurryUP
@@ -138,7 +137,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         m_PosionCountText.Text = StringHelper.GroupSeparator(_potions = count);
         m_PosionOff.ActiveSelf = count == 0;
         m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
-        PotionsCounted.Raise();
     }
 
     protected override void UIInitial()

@@ -37,9 +37,7 @@ internal sealed class CUIMainMenu : CUIPopup
     public override void Open()
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // the chat would cover half of this menu; its unsent text is kept
-        _early.UnionWith(_buttons
-            .Where(static button => button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
-            .Select(static button => button.Node.Name));
+        ShowButtons();
         // also shows all buttons during a guide, which may point to one of them
         Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
         base.Open();
@@ -50,6 +48,16 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         base.Close();
         On = false;
+    }
+
+    /// <summary>Shows or hides the button for limited offers.</summary>
+    public void ManualActiveMainMenuButton(string name, bool blActive)
+    {
+        if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
+        {
+            offers.Node.ActiveSelf = blActive;
+            CloseRanks();
+        }
     }
 
     public void OnMenuButtonClick(string btnName)
@@ -83,7 +91,6 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         if (IsVisible) // not needed while the menu is closed
         {
-            ShowButtons();
             _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.Calls(dot.SignalType));
         }
     }
@@ -106,6 +113,9 @@ internal sealed class CUIMainMenu : CUIPopup
             }
         }
         Array.ForEach(_lists, SortByLevel);
+        this.Hear(CNetHandler.s_Instance.SeasonPassChanged, _ => ShowButtons());
+        this.Hear(CNetHandler.s_Instance.LevelUp, _ => ShowButtons());
+        ShowButtons();
         SetVisible(false);
         On = false;
     }
@@ -170,8 +180,11 @@ internal sealed class CUIMainMenu : CUIPopup
         foreach (UIButton button in _buttons)
         {
             string name = button.Node.Name;
-            button.Node.ActiveSelf = name == "Btn_ConditionalShop" ? CUIConditionalShopPopup.IsAnyOnSale
-                : MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
+            if (button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
+            {
+                _early.Add(name);
+            }
+            button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
             CGameUtility.SetButtonActive(button,
                 Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE")
                 ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
@@ -179,7 +192,7 @@ internal sealed class CUIMainMenu : CUIPopup
         string ahead = string.Join("\u00A0· ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
         _later.Node.ActiveSelf = ahead.Length > 0;
         _later.Text = CLocalization.Format("Text_Menu_Later", ahead);
-        CloseRanks();
+        ManualActiveMainMenuButton("Btn_ConditionalShop", CUIConditionalShopPopup.IsAnyOnSale);
     }
 
     /// <summary>Sorts the buttons by the level at which they appear. This is done here, because some of the levels are set in tables.</summary>
