@@ -49,7 +49,7 @@ internal sealed partial class CActorMyPlayer
         }
         Hand.HandOver();
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
-        News.Tell();
+        Redraw.Ask();
         ProcessNextTime = 0;
         NoteInput(walks: false);
         MoveAttackPos.Reset();
@@ -124,7 +124,7 @@ internal sealed partial class CActorMyPlayer
         if (!s_knowsHowToStay)
         {
             s_knowsHowToStay = true;
-            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: Kind.Hint,
+            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: NewsKind.Hint,
                 stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
         }
     }

@@ -80,7 +80,8 @@ internal sealed partial class CActorMyPlayer
     private void GoOwnWay()
     {
         Rest();
-        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint, stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
+        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: NewsKind.Hint,
+            stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
     }
 
     /// <summary>Moves in a direction on the screen, where up is away from the camera.</summary>

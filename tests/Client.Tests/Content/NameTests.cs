@@ -82,9 +82,9 @@ public partial class NameTests
     public void TheGuidesNameWhatExists()
     {
         string root = Path.Combine(Client, "../..");
-        string[] code = [.. Code(Path.Combine(root, "src")).Values, .. Code(Path.Combine(root, "tests")).Values];
+        KeyValuePair<string, string>[] code = [.. Code(Path.Combine(root, "src")), .. Code(Path.Combine(root, "tests"))];
         IEnumerable<string> content = Directory.EnumerateFiles(ContentFolder.Find(), "*", SearchOption.AllDirectories);
-        HashSet<string> words = [.. code.Concat(content.Select(File.ReadAllText))
+        HashSet<string> words = [.. code.Select(static file => file.Value).Concat(content.Select(File.ReadAllText))
             .SelectMany(static text => Word().Matches(text))
             .Select(static word => word.Value)];
         string[] names = [.. ((string[])["CONTRIBUTING.md", "docs/how-it-works.md", "docs/behind-the-scenes.md"])
@@ -93,9 +93,11 @@ public partial class NameTests
             .Where(static name => name.Any(char.IsUpper) && !name.EndsWith("NAME", StringComparison.Ordinal)) // NAME stands for any name
             .Distinct()];
         Assert.NotEmpty(names);
-        Assert.DoesNotContain(names, name => name.Split('.') is [var type, var member]
-            ? !code.Any(text => Regex.IsMatch(text, $@"\b(class|struct|record|enum) {type}\b") && Regex.IsMatch(text, $@"\b{member}\b"))
-            : !words.Contains(name));
+        string[] gone = [.. names.Where(name => name.Split('.') is [var type, var member]
+            ? !code.Any(file => Path.GetFileName(file.Key) == $"{name}.cs"
+                || (Regex.IsMatch(file.Value, $@"\b(class|struct|record|enum) {type}\b") && Regex.IsMatch(file.Value, $@"\b{member}\b")))
+            : !words.Contains(name))];
+        Assert.Empty(gone);
     }
 
     /// <summary>If a key has no text, players see the key itself.</summary>
@@ -271,8 +273,8 @@ public partial class NameTests
     [GeneratedRegex(@"(?<=\|.*)`([\w/]+)`")]
     private static partial Regex ListedName();
 
-    /// <summary>A name in a guide, such as `CMapManager.Rules`. Names of files are left out.</summary>
-    [GeneratedRegex(@"`([A-Za-z_]\w*(?:\.(?!(?:cs|txt|xml|md)`)\w+)?)`")]
+    /// <summary>A name in a guide, such as `CMapManager.Rules`. Names of files and projects are left out.</summary>
+    [GeneratedRegex(@"`([A-Za-z_]\w*(?:\.(?!(?:cs|txt|xml|md|Tests)`)\w+)?)`")]
     private static partial Regex CodeName();
 
     [GeneratedRegex(@"\w+")]

@@ -36,7 +36,7 @@ public sealed partial class DisplayTests
         Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // not shown as small as an ordinary creature
         Assert.False(_display.UITargetInfo.IsVisible);
         boss.Node.Position = _me.Node.Position + new Vector3(50, 0, 0);
-        News.Tell();
+        Redraw.Ask();
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still too far away
     }
@@ -238,6 +238,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = kinds[1], m_cCnt = 7 });
         Assert.Contains("7 / ", Shown(choice));
         _display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true); // the first kind of potion is used up
+        WorldFixture.Run(0.1f);
         Assert.Equal(35, choice.Node.GetBelow<Slider>()!.Value);
     }
 
@@ -337,7 +338,7 @@ public sealed partial class DisplayTests
         Creature(7);
         WorldFixture.Run(2);
         FreshStateAttribute.Loop.Step(0.001f);
-        News.IsQuiet = true; // otherwise the next second could begin during the measurement
+        Redraw.IsQuiet = true; // otherwise the next second could begin during the measurement
         long least = long.MaxValue;
         for (int round = 0; round < 3; round++) // repeated, because the first time allocates more memory
         {
@@ -348,7 +349,7 @@ public sealed partial class DisplayTests
             }
             least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        News.IsQuiet = false;
+        Redraw.IsQuiet = false;
         Assert.Equal(0, least);
     }
 

@@ -66,7 +66,7 @@ internal sealed class CUIAttendance : CUIWindow
         {
             CNetHandler.s_Instance.cs_player_attendance_check_req(_attending);
         }
-        News.Tell();
+        Redraw.Ask();
     }
 
     public void ShowEvent(CNetData.StAttendanceInfo record) => m_uiPopupEvent.SetEventReward(record);

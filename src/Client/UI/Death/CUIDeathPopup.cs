@@ -36,7 +36,7 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     public CUIDeathPopup() => m_blUseEscape = m_blCloseMoveScene = false;
 
-    public override Held Holds => _page.Node.ActiveSelf ? Held.Cover : Held.Nothing;
+    public override Busy Holds => _page.Node.ActiveSelf ? Busy.Cover : Busy.Nothing;
 
     public string InShort => CLocalization.Format("Text_Death_At", m_TxtDeathTime.Text);
 
@@ -130,7 +130,7 @@ internal sealed class CUIDeathPopup : CUIWindow
             return;
         }
         Node.Index = Node.Parent!.ChildCount - 1; // keeps the window above all others, so that the button to get up is never covered
-        _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(Kind.WayBack);
+        _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(NewsKind.WayBack);
         if (m_fCurrTime < 0)
         {
             return;

@@ -18,7 +18,7 @@ internal sealed partial class CUIManager
     public bool IsFullWindowOpen => VisibleFullWindow != UI_UID.MainHUD;
 
     /// <summary>A window or question is open and visible. The character can't be moved then. A menu leaves room for that.</summary>
-    public bool IsAnyWindowOpen => CMessageBox.isVisible || GetCurrentWindow is { IsVisible: true, Holds: not Held.Menu };
+    public bool IsAnyWindowOpen => CMessageBox.isVisible || GetCurrentWindow is { IsVisible: true, Holds: not Busy.Menu };
 
     /// <summary>Keys control the character. Still false in the frame in which a window closes: the key that closed it shall do nothing else.</summary>
     public bool HearsKeys => _heardKeys && IsFreeForKeys;
@@ -34,7 +34,7 @@ internal sealed partial class CUIManager
     /// without input, large notices once the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
-        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Held.Menu) != 0 ? MenuLeftAlone : 0);
+        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Busy.Menu) != 0 ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 

@@ -190,7 +190,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
             {
                 CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
-                    kind: Kind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
+                    kind: NewsKind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
             }
             if (drank && m_PosionOff.ActiveSelf)
             {
@@ -232,7 +232,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
-        if (!CGameManager.s_blInGameStart || !Turns.MaySay(Kind.Edge))
+        if (!CGameManager.s_blInGameStart || !Turns.MaySay(NewsKind.Edge))
         {
             _powers.Clear();
             return;

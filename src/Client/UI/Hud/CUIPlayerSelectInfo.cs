@@ -33,7 +33,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     public CUIPlayerSelectInfo() => m_blUseEscape = m_blCloseDestroy = false;
 
-    public override Held Holds => m_goActions.ActiveSelf ? Held.Menu | Held.Person : Held.Person;
+    public override Busy Holds => m_goActions.ActiveSelf ? Busy.Menu | Busy.Person : Busy.Person;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
     /// <summary>The menu belongs to a player. It may be hidden behind a full window.</summary>

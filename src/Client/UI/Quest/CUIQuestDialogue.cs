@@ -24,7 +24,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public CUIQuestDialogue() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Talk;
+    public override Busy Holds => Busy.Talk;
 
     /// <summary>Whether a character speaks. Hints have no speaker.</summary>
     public bool HasSpeaker => m_NpcNameText.Node.ActiveSelf;

@@ -20,7 +20,7 @@ internal abstract class QuestPopup : CUIPopup
 
     protected QuestPopup() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Top;
+    public override Busy Holds => Busy.Top;
 
     protected uint m_nQuestIndex { get; private set; }
 

@@ -30,7 +30,7 @@ internal sealed class CUIQuickMenu : CUIBase
         OnZoneEntered();
     }
 
-    protected override void OnFrame() => _reminders.ActiveSelf = Turns.MaySay(Kind.Reminder);
+    protected override void OnFrame() => _reminders.ActiveSelf = Turns.MaySay(NewsKind.Reminder);
 
     protected override void OnDraw()
     {

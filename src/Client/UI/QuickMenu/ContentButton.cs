@@ -63,7 +63,8 @@ internal abstract class ContentButton : CUIBase
     /// <param name="left">Key of the text before the remaining time.</param>
     /// <param name="way">Key of the button's caption.</param>
     /// <param name="stillTrue">Returns false once it is too late to go there.</param>
-    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
+    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
+        NewsKind.Call,
         call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)),
             CLocalization.GetValue(way), OnClick),
         () => End != null && stillTrue());

@@ -30,7 +30,7 @@ internal class CUIWindow : CUIBase
     }
 
     /// <summary>What the open window occupies the player with, besides being a page. News waits accordingly: see <see cref="Turns"/>.</summary>
-    public virtual Held Holds => Held.Nothing;
+    public virtual Busy Holds => Busy.Nothing;
 
     public bool UseEscape => m_blUseEscape;
     public bool CloseMoveScene => m_blCloseMoveScene;

@@ -25,7 +25,7 @@ internal abstract class WarResultWindow : CUIWindow
 
     protected WarResultWindow() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     protected static CNetData Data => CNetData.s_Instance;
     protected abstract CNetData.TeamBattleResult Result { get; }
