@@ -7,7 +7,7 @@ internal sealed partial class CMainCamera
     /// Directions to view a conversation from. Each is rated by how far apart the two people stand in the picture, minus the part
     /// of them that is hidden and the deductions below.
     /// </summary>
-    private static readonly float[] sTalkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
+    private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.85f;
 
     /// <summary>In metres. If the two stand farther apart than this, a less lateral view is enough.</summary>
@@ -87,6 +87,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>Scenery that would have to be hidden for a view.</summary>
     private readonly HashSet<CObjectAlpha> _inTheWay = [];
+
     /// <summary>Where the speaker stands, if the picture shows both people.</summary>
     private Vector3? Speaker => View is View.Talk { ShowsBoth: true } talk ? talk.Speaker : null;
 
@@ -107,7 +108,7 @@ internal sealed partial class CMainCamera
             && CResManager.s_Instance.ActorsInView.Exists(other =>
                 other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
-        foreach (float yaw in sTalkYaws)
+        foreach (float yaw in s_talkYaws)
         {
             float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             bool isBehindStaff = staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0;

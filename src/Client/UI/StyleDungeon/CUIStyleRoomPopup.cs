@@ -39,7 +39,8 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     protected override void OnFrame()
     {
         string? host = Needs.That(StyleDungeonHelper.IsPlayerRoomMaster, "msg_no_roommaster");
-        m_uiOpenToggle.Lock(access: host ?? Needs.That(!_changes.Runs, "msg_room_info_change_cooltime_format", (int)Math.Ceiling(_changes.Left)), count: host);
+        string? rests = Needs.That(!_changes.Runs, "msg_room_info_change_cooltime_format", (int)Math.Ceiling(_changes.Left));
+        m_uiOpenToggle.Lock(access: host ?? rests, count: host);
     }
 
     private void Change(Action request)
