@@ -92,7 +92,6 @@ internal sealed partial class Script
             CUIManager.s_Instance.IsVisible(uid)
                 && !open.Contains(uid)
                 // others are closed by their own button
-                && uid > UI_UID.CanNotMove
                 && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })];
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {

@@ -243,7 +243,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         if (stepped && _painted.Add(Net.MapID))
         {
             Array.ForEach(ContentBuild.Paint(ContentFolder.Find(), Net.MapID), ((AssetStore)Scenes.Assets!).AddFolder);
-            Engine.News.Tell();
+            Engine.Redraw.Ask();
             Frame();
         }
         File.WriteAllBytes(picture, screen.Picture(small: picture.EndsWith(".jpg", StringComparison.Ordinal)));

@@ -118,7 +118,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
     {
         Luck.Repeat(0); // a test may not depend on chance
         ServerClock.Set(Noon.ToUnixTimeSeconds());
-        News.IsQuiet = false; // the usual state after an answer from the server
+        Redraw.IsQuiet = false; // the usual state after an answer from the server
         ProjectSetting.ServerSetting(new ProjectSettingData
         {
             UnwrapKey = "abcdefghijklmnop",

@@ -34,7 +34,7 @@ internal sealed partial class CGameManager
 
     /// <summary>Automatic hunting counts as activity, and nobody can leave a prison by being inactive.</summary>
     private static bool IsActive =>
-        (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsNotMove())
+        (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.Hand.HasLeft)
         || (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison);
 
     private void WatchIdle()

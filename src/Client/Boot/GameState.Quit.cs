@@ -190,8 +190,8 @@ internal sealed partial class GameState
     }
 
     /// <summary>In seconds. A back key pressed right after a window closed was probably meant for that window, so it doesn't ask about quitting.</summary>
-    private const double OneMore = 1.5;
-    private double _closedAt = -OneMore;
+    private const float OneMore = 1.5f;
+    private readonly Pause _closed = new(OneMore);
 
     private void BackKey()
     {
@@ -215,10 +215,10 @@ internal sealed partial class GameState
         };
         if (used)
         {
-            _closedAt = Clock.RealNow;
+            _closed.Begin();
             ClickSound();
         }
-        else if (Clock.RealNow - _closedAt >= OneMore)
+        else if (!_closed.Runs)
         {
             GameQuit();
         }

@@ -48,7 +48,7 @@ internal static class GameTimer
         if (GetServerTime() is var second && second != s_secondTold)
         {
             s_secondTold = second;
-            News.Tell();
+            Redraw.Ask();
         }
     }
 

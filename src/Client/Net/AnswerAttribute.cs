@@ -54,8 +54,8 @@ internal sealed class AnswerTable
         }
         if (inWorld || !entry.Answer.InWorld)
         {
-            News.IsQuiet = entry.Answer.InWorld;
-            News.Tell();
+            Redraw.IsQuiet = entry.Answer.InWorld;
+            Redraw.Ask();
             entry.Read(handler, msg);
             if (entry.Answer.Done != null && handler.WasAsked && !msg.MayEnd)
             {

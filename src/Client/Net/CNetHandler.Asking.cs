@@ -136,7 +136,7 @@ internal sealed partial class CNetHandler
     /// <summary>False if the same request is already waiting for its answer.</summary>
     private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about, bool takes)
     {
-        if (News.IsDrawing)
+        if (Redraw.IsDrawing)
         {
             // each answer would draw the window again, without end
             Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window.");

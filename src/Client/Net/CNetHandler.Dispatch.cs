@@ -70,7 +70,7 @@ internal sealed partial class CNetHandler
         }
         finally
         {
-            News.IsQuiet = false;
+            Redraw.IsQuiet = false;
             if (_answered is { IsAlone: true } deal)
             {
                 Owe(deal);

@@ -3,24 +3,14 @@ namespace Tiv;
 /// <summary>Automatic play: picks up items, fights nearby monsters and walks to others. Decides on one step about every second.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>In seconds. If the player hasn't done anything for so long, automatic fighting also walks to monsters farther away.</summary>
-    private const float Unattended = 20;
-
     /// <summary>In seconds. Added to every wait, so that two steps never happen in the same frame.</summary>
     private const float Breath = 0.1f;
-
-    /// <summary>In seconds. After steering by hand, a quest leads on only after this pause, as a player who looks around stops now and then.</summary>
-    private const float LooksRoundFor = 4;
-
-    /// <summary>In seconds. If the player steers for so long outside a fight, the quest no longer leads the character: going back would undo the player's way.</summary>
-    private const float OwnWay = 1.5f;
 
     /// <summary>From the edge of an object to the middle of the map cell in front of it.</summary>
     private const float CellBefore = 1.5f;
 
     private readonly List<CDropitemBase> _items = [];
-    private double m_fNextTime, _ledSince, _ledAt = double.MinValue;
-    private double _watchesUntil;
+    private double m_fNextTime, _watchesUntil;
     private bool _turnedAway, _gathers;
     [Lasts(Life.Program)] private static bool s_knowsHowToStay;
 
@@ -57,9 +47,9 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork(); // drops an object that only the quest needed; items on the ground are still picked up
         }
-        _ledAt = double.MinValue;
+        Hand.HandOver();
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
-        News.Tell();
+        Redraw.Ask();
         ProcessNextTime = 0;
         NoteInput(walks: false);
         MoveAttackPos.Reset();
@@ -134,7 +124,7 @@ internal sealed partial class CActorMyPlayer
         if (!s_knowsHowToStay)
         {
             s_knowsHowToStay = true;
-            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: Kind.Hint,
+            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: NewsKind.Hint,
                 stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
         }
     }
@@ -145,13 +135,13 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private void OnProcessAuto()
     {
-        bool isLed = JoystickExecuted || (IsMoving && !IsTargetMoving);
+        bool isLed = Hand.Steers || (IsMoving && !IsTargetMoving);
         bool isOver = !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true };
         if (isLed || isOver || (IsWatching && !IsAtBlows))
         {
             return;
         }
-        if (Pursuit is Pursuit.Quest && !HaveAttackTarget() && Clock.RealNow < _ledAt + LooksRoundFor)
+        if (Pursuit is Pursuit.Quest && !HaveAttackTarget() && Hand.LooksRound)
         {
             TellHowToStay();
             return;
@@ -350,7 +340,7 @@ internal sealed partial class CActorMyPlayer
     private void LookElsewhere()
     {
         if (IsFixPosition || ProcessAuto != EAutoType.AT_BATTLE || MoveAttackPos.On || COption.AutoHuntingSearchInViewport
-            || Clock.RealNow - m_fLastMoveInputTime <= Unattended || !CMapManager.s_Instance.IsAutoMoveMonsterPosition())
+            || !Hand.IsUnattended || !CMapManager.s_Instance.IsAutoMoveMonsterPosition())
         {
             return;
         }

@@ -12,9 +12,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>In metres, to the edge of a marked area. Areas farther away are ignored: where others fight great creatures, there is always one.</summary>
     private const float Concern = 12;
 
-    /// <summary>In seconds. After so long without any input, a fight counts as automatic.</summary>
-    private const double HandsOff = 2;
-
     /// <summary>In metres beyond the reach of an attack. A player who goes farther away than this is leaving the fight, not only stepping aside.</summary>
     private const float HadEnough = 7;
 
@@ -23,14 +20,14 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Seconds until it looks again for a place that the camera can see, as there may be none.</summary>
     private const float LooksAgain = 1;
-    private double _looksForPlace;
+    private readonly Pause _looksForPlace = new(LooksAgain);
 
     /// <summary>The last place that the character stepped aside to.</summary>
     private Vector3 _refuge;
 
     /// <summary>True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.</summary>
     private bool PlaysByItself =>
-        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
+        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Hand.IsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 
@@ -93,11 +90,11 @@ internal sealed partial class CActorMyPlayer
         {
             return true;
         }
-        if (Clock.RealNow < _looksForPlace)
+        if (_looksForPlace.Runs)
         {
             return false;
         }
-        _looksForPlace = Clock.RealNow + LooksAgain;
+        _looksForPlace.Begin();
         return StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place));
     }
 

@@ -143,7 +143,7 @@ internal sealed partial class CActorMyPlayer
         if (_fellOnWay)
         {
             _fellOnWay = false;
-            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint,
+            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: NewsKind.Hint,
                 stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
         }
     }

@@ -20,10 +20,8 @@ internal sealed partial class CActorMyPlayer
     private Vector3 m_vPrevMoveDir;
     private CInstFx? _mark;
     private float m_fUpdateMoveTick;
-    private double m_fMovePadCurrentTime;
-    private double m_fMoveLockTime;
-    private double m_fLastMoveTime;
-    private double m_fLastMoveInputTime;
+    private readonly Pause _tellsWay = new(c_fMovePadInterval);
+    private readonly Pause _blocked = new(LockTime);
     private long m_lLastUpdateHeightTime;
     private uint m_nLastPortalIndex;
     private bool m_bPetSocialPlay;
@@ -33,7 +31,7 @@ internal sealed partial class CActorMyPlayer
     private bool _pushed;
     private int _routeWait;
 
-    public bool JoystickExecuted { get; private set; }
+    public Hand Hand { get; } = new();
 
     /// <summary>Set to true when obstacles have changed: three frames later, the present way is searched again.</summary>
     public bool UpdateMoveTargetPosition
@@ -43,10 +41,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True while the player steers, by joystick or to a clicked point.</summary>
-    public bool IsSteered => JoystickExecuted || Wish.First == EIntent.Walk;
-
-    /// <summary>True if the character hasn't moved for 30 seconds.</summary>
-    public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
+    public bool IsSteered => Hand.Steers || Wish.First == EIntent.Walk;
 
     /// <summary>Restarts the idle time on a new map, as loading doesn't count.</summary>
     public void SceneChangeRefreshTime()
@@ -59,12 +54,10 @@ internal sealed partial class CActorMyPlayer
     /// <param name="amount">How far the joystick is pushed: x to the right, y up.</param>
     public void UpdateJoystick(GestureState state, Vector2 amount)
     {
-        bool before = JoystickExecuted;
-        JoystickExecuted = state is GestureState.Began or GestureState.Executing && !CNetHandler.s_Instance.IsOnStartMap;
-        if (JoystickExecuted)
+        Hand.Steer(state is GestureState.Began or GestureState.Executing && !CNetHandler.s_Instance.IsOnStartMap);
+        if (Hand.Steers)
         {
-            (_ledAt, _ledSince) = (Clock.RealNow, before ? _ledSince : Clock.RealNow);
-            if (_ledAt - _ledSince > OwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
+            if (Hand.GoesOwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
             {
                 GoOwnWay();
             }
@@ -87,7 +80,8 @@ internal sealed partial class CActorMyPlayer
     private void GoOwnWay()
     {
         Rest();
-        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint, stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
+        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: NewsKind.Hint,
+            stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
     }
 
     /// <summary>Moves in a direction on the screen, where up is away from the camera.</summary>
@@ -110,11 +104,11 @@ internal sealed partial class CActorMyPlayer
         }
         m_nBasicSkillIndex = 0;
         Vector3 direction = OnGround(input);
-        if (Clock.RealNow < m_fMoveLockTime && IsSameWay(direction, m_vPrevMoveDir))
+        if (_blocked.Runs && IsSameWay(direction, m_vPrevMoveDir))
         {
             return;
         }
-        m_fMoveLockTime = 0;
+        _blocked.End();
         if (CMainCamera.HasInstance)
         {
             base.OnActorMove(direction);
@@ -123,9 +117,9 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        if (!m_bGestureMove || Clock.RealNow - m_fMovePadCurrentTime >= c_fMovePadInterval)
+        if (!m_bGestureMove || !_tellsWay.Runs)
         {
-            m_fMovePadCurrentTime = Clock.RealNow;
+            _tellsWay.Begin();
             CNetHandler.s_Instance.cs_zone_actor_dir_move_req(this, direction);
         }
         if (m_vPrevMoveDir == Vector3.Zero && direction != Vector3.Zero)
@@ -146,7 +140,7 @@ internal sealed partial class CActorMyPlayer
             m_fUpdateMoveTick = 0;
             _pushed = false;
         }
-        m_fMoveLockTime = 0;
+        _blocked.End();
         base.OnActorStop();
         LookAnew();
     }
@@ -154,10 +148,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The character has run into something: it stops, and can only go on in another direction or after a moment.</summary>
     public void OnActorMoveLock(bool blocked)
     {
-        if (blocked && m_fMoveLockTime == 0)
+        if (blocked && !_blocked.Runs)
         {
             OnActorStop();
-            m_fMoveLockTime = Clock.RealNow + LockTime;
+            _blocked.Begin();
         }
     }
 
@@ -318,13 +312,9 @@ internal sealed partial class CActorMyPlayer
 
     private void NoteInput(bool walks)
     {
-        m_fLastMoveInputTime = Clock.RealNow;
+        Hand.Note(walks);
         m_bPetSocialPlay = false;
         _gathers &= walks; // walking to an item doesn't end the picking up, other wishes do
-        if (walks)
-        {
-            m_fLastMoveTime = Clock.RealNow;
-        }
     }
 
     private void SendPath() => CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, GetMoveTargetPath());

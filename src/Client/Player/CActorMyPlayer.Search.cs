@@ -25,7 +25,7 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CObjectBase> _found = [];
     private readonly List<CObjectBase> _offered = [];
     private readonly List<CActorMonster> _monsters = [];
-    private double _offersUntil;
+    private readonly Pause _offers = new(OffersFor);
 
     private static bool InWar => CMapManager.Rules.IsWar;
     private static bool HasSides => CMapManager.Rules.Fights == Fights.OtherSides;
@@ -104,11 +104,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The target button: selects the next target without attacking it. Repeated presses go through all of them, nearest first.</summary>
     public bool SearchTargetButton()
     {
-        if (Clock.RealNow >= _offersUntil)
+        if (!_offers.Runs)
         {
             _offered.Clear();
         }
-        _offersUntil = Clock.RealNow + OffersFor;
+        _offers.Begin();
         if (!COption.OptionTargetViewFirstTabLhsTop || (Next() ?? NextRound()) is not { } target || IsSelectedObject(target))
         {
             return false;

@@ -242,7 +242,7 @@ internal sealed partial class CActorMyPlayer
 
     private void PlayWithPet()
     {
-        if (!m_bPetSocialPlay && GetPet is { } pet && Clock.RealNow > m_fLastMoveInputTime + CGameTable.GameConfig.Pet_Social_Time)
+        if (!m_bPetSocialPlay && GetPet is { } pet && Hand.Idle > CGameTable.GameConfig.Pet_Social_Time)
         {
             m_bPetSocialPlay = true;
             pet.OnActionBegin(EActionType.AT_SOCIAL, 0);

@@ -25,7 +25,7 @@ internal sealed partial class CMainCamera
     private readonly HashSet<CObjectAlpha> m_listActive = [];
     private readonly List<CFallingFX> m_listFallingFX = [];
     private readonly List<Hit> _hits = [];
-    private double m_fUpdateObjectAlpha;
+    private readonly Pause _scans = new(ScanTime);
     private Vector3 _lookedFrom;
     private bool _fights;
 
@@ -56,12 +56,12 @@ internal sealed partial class CMainCamera
         _fights = fights;
         bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved
             && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a conversation the camera moves, though the player doesn't
-        if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
+        if (!ForcedUpdateObjectAlpha && (stands || _scans.Runs))
         {
             return;
         }
         ForcedUpdateObjectAlpha = false;
-        m_fUpdateObjectAlpha = Clock.RealNow;
+        _scans.Begin();
         _lookedFrom = m_vCurrPos;
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {
@@ -82,7 +82,7 @@ internal sealed partial class CMainCamera
         {
             FindBefore(_camera.Uncovered.To, m_vCurrPos, m_listActive);
         }
-        if (_speaker != null)
+        if (Speaker != null)
         {
             FindThin(_camera.Uncovered.From);
             FindThin(_camera.Uncovered.To);
@@ -118,7 +118,7 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, eye) + m_fObjectAlphaDirOffset;
-        (float wide, float low) = _speaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
+        (float wide, float low) = Speaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
         // a pillar may hide half a figure
@@ -142,7 +142,7 @@ internal sealed partial class CMainCamera
     /// <summary>Makes stalls transparent that cover the free space beside the text, though they hide nobody.</summary>
     private void FindBesideWords()
     {
-        foreach (Ray way in BesideWords(m_vCurrPos, _talkYaw))
+        foreach (Ray way in BesideWords(m_vCurrPos, TalkYaw))
         {
             Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
             m_listActive.UnionWith(_hits.Select(static hit => hit.Collider.Node.GetAbove<CObjectAlpha>())
@@ -156,7 +156,7 @@ internal sealed partial class CMainCamera
         Collision.Cast(ray, length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
         foreach (Hit hit in _hits)
         {
-            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (_speaker != null || !scenery.OnlyInTalks)
+            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (Speaker != null || !scenery.OnlyInTalks)
                 && CObjectAlpha.Hides(ray.Direction, scenery.Position, seen))
             {
                 found.Add(scenery);

@@ -64,7 +64,7 @@ internal sealed partial class CMainCamera
 
     public void CameraZoom(float delta)
     {
-        if (!CameraHold)
+        if (View is View.Usual)
         {
             BaseCamZoom = s_fBaseCamDist + delta * c_fBaseCamMinDist;
             ForcedUpdateObjectAlpha = true;

@@ -10,6 +10,7 @@ internal sealed partial class CMainCamera : Component
     private const float ActorDistance = 100;
     private const float Jump = 2;
     private const float ViewRate = 10;
+    private const float HoldRate = 10;
 
     /// <summary>The middle of a figure, above its feet.</summary>
     private static Vector3 Middle => new(0, c_fBaseCamHeight, 0);
@@ -23,7 +24,7 @@ internal sealed partial class CMainCamera : Component
     private Vector3 m_vCurrTarget;
 
     /// <summary>Distance, pitch, and how far the camera has turned for a conversation. They change smoothly.</summary>
-    private Glide _view = new(new Vector3(Distance, Pitch, 0));
+    private Glide _lens = new(new Vector3(Distance, Pitch, 0));
 
     /// <summary>From the player to the point that the camera looks at instead.</summary>
     private Glide _towards;
@@ -33,6 +34,8 @@ internal sealed partial class CMainCamera : Component
 
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
+
+    public View View { get; private set; } = new View.Usual();
 
     /// <summary>Where players appear if the server names no place.</summary>
     public Node[] m_arySpawn { get; set; } = [];
@@ -44,6 +47,7 @@ internal sealed partial class CMainCamera : Component
     public Vector3 GetCameraTargetPos() => m_vCurrTarget;
     public Camera GetCamera() => _camera;
 
+    public void ShowUsual() => View = new View.Usual();
     public void SetTarget(Node? target) => m_Target = target;
 
     /// <summary>
@@ -131,17 +135,17 @@ internal sealed partial class CMainCamera : Component
         float distance = Distance;
         float pitch = Pitch;
         Vector3 towards = Vector3.Zero;
-        if (CameraHold)
+        if (View is not View.Usual)
         {
             (distance, pitch) = (HoldDistance, c_fBaseCamMinRotX);
-            towards = CameraHoldPos == Vector3.Zero ? towards : CameraHoldPos - m_Target.Position;
+            towards = View is View.Talk talk ? talk.Middle - m_Target.Position : towards;
         }
         FollowFight(seconds);
-        if (_great is { } great && !CameraHold)
+        if (_great is { } great && View is View.Usual)
         {
-            distance = Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist));
+            distance = Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.Whom.m_fBBoxRadius, c_fCrossWorldBossCamDist));
         }
-        _view.Towards(new Vector3(distance, pitch, CameraHold ? _talkYaw : 0), ViewRate, seconds);
+        _lens.Towards(new Vector3(distance, pitch, TalkYaw), ViewRate, seconds);
         if (Vector3.Distance(m_Target.Position, _stood) < Jump)
         {
             // the player steps up onto a pier at once; the picture follows smoothly
@@ -152,17 +156,17 @@ internal sealed partial class CMainCamera : Component
         // jumps instead of flying across half the map
         _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards;
         Vector3 around = m_Target.Position + _towards.At;
-        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _view.At.Z, _view.At.Y);
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _lens.At.Z, _lens.At.Y);
         Vector3 point = around + Middle;
-        m_vCurrPos = point + _aside.At - _view.At.X * forward;
+        m_vCurrPos = point + _aside.At - _lens.At.X * forward;
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
-        m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
-        _camera.Focus = _view.At.X;
-        _camera.Uncovered = ((_speaker == null ? around : m_Target.Position) + Middle,
-            (_speaker ?? (FightsGreat ? _great!.Node.Position : around)) + Middle);
+        m_vCurrTarget = point + _shake.Advance(seconds, _lens.At.X);
+        _camera.Focus = _lens.At.X;
+        _camera.Uncovered = ((Speaker == null ? around : m_Target.Position) + Middle,
+            (Speaker ?? (FightsGreat ? _great!.Value.Whom.Node.Position : around)) + Middle);
         // from closer, a transparent roof would cover too much
-        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1);
-        _camera.OpensWhole = Ease(_camera.OpensWhole, _speaker == null ? 0.9f * near : 1, seconds * HoldRate);
+        float near = Math.Clamp((c_fBaseCamMaxDist - _lens.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1);
+        _camera.OpensWhole = Ease(_camera.OpensWhole, Speaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);
     }

@@ -6,42 +6,28 @@ internal sealed partial class CNetData
 {
     public CPropertyData m_PropertyData { get; } = new();
 
-    /// <summary>The character's currencies and points. Windows can subscribe to the amounts, as these objects are never replaced.</summary>
+    /// <summary>The character's currencies and points.</summary>
     public sealed class CPropertyData
     {
-        public ReactiveProperty<long> ReGold { get; } = new();
-        public ReactiveProperty<long> ReDia { get; } = new();
-        public ReactiveProperty<long> ReHonorCoin { get; } = new();
-        public ReactiveProperty<long> ReGuildCoin { get; } = new();
-        public ReactiveProperty<long> ReMileage { get; } = new();
-        public ReactiveProperty<int> ReNormalSoul { get; } = new();
-        public ReactiveProperty<int> ReNatureSoul { get; } = new();
-        public ReactiveProperty<int> ReNormalSoulLimit { get; } = new();
-        public ReactiveProperty<long> ReLastNormalSoulResetTime { get; } = new();
-        public ReactiveProperty<int> ReRestoreSoulLimit { get; } = new();
-        public ReactiveProperty<long> ReExp { get; } = new();
-        public ReactiveProperty<long> ReGuildFund { get; } = new();
-        public ReactiveProperty<long> ReAdventureMileage { get; } = new();
-        public ReactiveProperty<long> ReWoridCoin { get; } = new();
-        public ReactiveProperty<long> ReSeasonCoin { get; } = new();
-        public ReactiveProperty<long> ReRedGem { get; } = new();
-
-        public long Gold { get => ReGold.Value; set => ReGold.Value = value; }
-        public long Dia { get => ReDia.Value; set => ReDia.Value = value; }
-        public long HonorCoin { get => ReHonorCoin.Value; set => ReHonorCoin.Value = value; }
-        public long GuildCoin { get => ReGuildCoin.Value; set => ReGuildCoin.Value = value; }
-        public long Mileage { get => ReMileage.Value; set => ReMileage.Value = value; }
-        public int NormalSoul { get => ReNormalSoul.Value; set => ReNormalSoul.Value = value; }
-        public int NatureSoul { get => ReNatureSoul.Value; set => ReNatureSoul.Value = value; }
-        public int NormalSoulLimit { get => ReNormalSoulLimit.Value; set => ReNormalSoulLimit.Value = value; }
-        public long LastNormalSoulResetTime { get => ReLastNormalSoulResetTime.Value; set => ReLastNormalSoulResetTime.Value = value; }
-        public int RestoreSoulLimit { get => ReRestoreSoulLimit.Value; set => ReRestoreSoulLimit.Value = value; }
-        public long Exp { get => ReExp.Value; set => ReExp.Value = value; }
+        public long Gold { get; set; }
+        public long Dia { get; set; }
+        public long HonorCoin { get; set; }
+        public long GuildCoin { get; set; }
+        public long Mileage { get; set; }
+        public int NormalSoul { get; set; }
+        public int NatureSoul { get; set; }
+        public int NormalSoulLimit { get; set; }
+        public long LastNormalSoulResetTime { get; set; }
+        public int RestoreSoulLimit { get; set; }
+        public long Exp { get; set; }
         public long GuildFund { get => ReGuildFund.Value; set => ReGuildFund.Value = value; }
-        public long AdventureMileage { get => ReAdventureMileage.Value; set => ReAdventureMileage.Value = value; }
-        public long WorldCoin { get => ReWoridCoin.Value; set => ReWoridCoin.Value = value; }
-        public long SeasonCoin { get => ReSeasonCoin.Value; set => ReSeasonCoin.Value = value; }
-        public long RedGem { get => ReRedGem.Value; set => ReRedGem.Value = value; }
+        public long AdventureMileage { get; set; }
+        public long WorldCoin { get; set; }
+        public long SeasonCoin { get; set; }
+        public long RedGem { get; set; }
+
+        /// <summary>The guild's fund also tells when it changes, because somebody may have spent it on a present.</summary>
+        public ReactiveProperty<long> ReGuildFund { get; } = new();
 
         /// <summary>Takes over the amounts from the character's record.</summary>
         public void Take(CPlayerGameData player)

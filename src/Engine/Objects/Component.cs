@@ -48,7 +48,7 @@ public abstract class Component : EngineObject
     protected virtual void OnLateFrame() { }
 
     /// <summary>
-    /// Writes what the component shows. Called whenever anything may have changed (<see cref="News"/>) and once a
+    /// Writes what the component shows. Called whenever anything may have changed (<see cref="Redraw"/>) and once a
     /// second, so it should only show the present state.
     /// </summary>
     protected virtual void OnDraw() { }

@@ -44,7 +44,7 @@ internal sealed class DelayedCalls
             _entries[i] = entry.Every > 0
                 ? entry with { Due = Math.Max(entry.Due + entry.Every, Clock.ScaledNow) }
                 : entry with { Cancelled = true };
-            News.Tell();
+            Redraw.Ask();
             try
             {
                 entry.Action();

@@ -113,7 +113,7 @@ public sealed class Loop
         {
             EngineObject.DestroyNow(target);
         }
-        News.Draw(Hooks);
+        Redraw.Draw(Hooks);
         Run(FramePhase.Layout);
         Run(FramePhase.Draw);
         _backend?.Draw();

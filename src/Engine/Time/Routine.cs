@@ -118,7 +118,7 @@ public sealed class Routine : IStepped
             {
                 _steps.Pop();
                 (steps as IDisposable)?.Dispose();
-                News.Tell(); // code that waited for the routine may show something else now
+                Redraw.Ask(); // code that waited for the routine may show something else now
                 if (_steps.Count == 0)
                 {
                     Finish();

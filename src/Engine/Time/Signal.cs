@@ -7,7 +7,7 @@ public class Signal<T>
 
     public int Count => _calls.Length;
 
-    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="News"/>).</summary>
+    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="Redraw"/>).</summary>
     public bool IsQuiet { get; init; }
 
     public void Add(Action<T> call) => _calls = [.. _calls, call];
@@ -27,7 +27,7 @@ public class Signal<T>
     {
         if (!IsQuiet)
         {
-            News.Tell();
+            Redraw.Ask();
         }
         foreach (Action<T> call in _calls)
         {
@@ -49,7 +49,7 @@ public class Signal
 
     public int Count => _calls.Length;
 
-    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="News"/>).</summary>
+    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="Redraw"/>).</summary>
     public bool IsQuiet { get; init; }
 
     public void Add(Action call) => _calls = [.. _calls, call];
@@ -69,7 +69,7 @@ public class Signal
     {
         if (!IsQuiet)
         {
-            News.Tell();
+            Redraw.Ask();
         }
         foreach (Action call in _calls)
         {

@@ -77,6 +77,29 @@ public partial class NameTests
             name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
+    /// <summary>The guides named lists that had long been called otherwise, so nobody could find them.</summary>
+    [Fact]
+    public void TheGuidesNameWhatExists()
+    {
+        string root = Path.Combine(Client, "../..");
+        KeyValuePair<string, string>[] code = [.. Code(Path.Combine(root, "src")), .. Code(Path.Combine(root, "tests"))];
+        IEnumerable<string> content = Directory.EnumerateFiles(ContentFolder.Find(), "*", SearchOption.AllDirectories);
+        HashSet<string> words = [.. code.Select(static file => file.Value).Concat(content.Select(File.ReadAllText))
+            .SelectMany(static text => Word().Matches(text))
+            .Select(static word => word.Value)];
+        string[] names = [.. ((string[])["CONTRIBUTING.md", "docs/how-it-works.md", "docs/behind-the-scenes.md"])
+            .SelectMany(guide => CodeName().Matches(File.ReadAllText(Path.Combine(root, guide))))
+            .Select(static name => name.Groups[1].Value)
+            .Where(static name => name.Any(char.IsUpper) && !name.EndsWith("NAME", StringComparison.Ordinal)) // NAME stands for any name
+            .Distinct()];
+        Assert.NotEmpty(names);
+        string[] gone = [.. names.Where(name => name.Split('.') is [var type, var member]
+            ? !code.Any(file => Path.GetFileName(file.Key) == $"{name}.cs"
+                || (Regex.IsMatch(file.Value, $@"\b(class|struct|record|enum) {type}\b") && Regex.IsMatch(file.Value, $@"\b{member}\b")))
+            : !words.Contains(name))];
+        Assert.Empty(gone);
+    }
+
     /// <summary>If a key has no text, players see the key itself.</summary>
     [Fact]
     public void EveryKeyInCodeHasItsText()
@@ -249,6 +272,13 @@ public partial class NameTests
 
     [GeneratedRegex(@"(?<=\|.*)`([\w/]+)`")]
     private static partial Regex ListedName();
+
+    /// <summary>A name in a guide, such as `CMapManager.Rules`. Names of files and projects are left out.</summary>
+    [GeneratedRegex(@"`([A-Za-z_]\w*(?:\.(?!(?:cs|txt|xml|md|Tests)`)\w+)?)`")]
+    private static partial Regex CodeName();
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Word();
 
     [GeneratedRegex(@"\bkey=""(Btn_\w+)""")]
     private static partial Regex ButtonKey();

@@ -35,7 +35,7 @@ public sealed partial class DisplayTests
         GameState.s_Instance.Enabled = false; // switches off the sign-in
         Creature(7);
         var random = new Random(seed);
-        UI_UID[] windows = [.. WindowTable.Opened.Where(static window => window > UI_UID.Chat && window != UI_UID.CaptchaPopup)];
+        UI_UID[] windows = [.. WindowTable.Opened.Where(static window => window != UI_UID.CaptchaPopup)];
         random.Shuffle(windows);
         var answers = new AnswerTable(next: false);
         // all messages, except for the one that ends the game

@@ -286,7 +286,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
         WorldFixture.Run(0.1f);
         // otherwise the news of a new level would be hidden behind the store
-        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse));
+        Assert.Equal((false, true), (Turns.MaySay(NewsKind.Great), CUIManager.s_Instance.IsWindowInUse));
         CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
         // otherwise news would cover the goods
         Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen));

@@ -265,9 +265,9 @@ public sealed partial class DisplayTests
     public void LessonsWaitForWhatComesByItself(int window)
     {
         Begin();
-        Assert.True(Turns.MaySay(Kind.Step));
+        Assert.True(Turns.MaySay(NewsKind.Step));
         CUIManager.s_Instance.OpenWindow((UI_UID)window);
-        Assert.False(Turns.MaySay(Kind.Step));
+        Assert.False(Turns.MaySay(NewsKind.Step));
     }
 
     /// <summary>The sound of a message was played again when it came back after a conversation.</summary>

@@ -323,7 +323,7 @@ public sealed partial class DisplayTests
 
         static string Lit()
         {
-            News.Tell();
+            Redraw.Ask();
             WorldFixture.Run(0.1f);
             UIBox glow = CUIManager.s_Instance.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!;
             return UIPointers.TopAt(glow.ScreenMiddle)!.Path;
@@ -399,7 +399,7 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
         CQuestManager.s_Instance.QuestStateChange(Known.ReadItAloud,
             new CNetData.CQuestData { m_nQuestIdx = Known.ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
-        News.Tell();
+        Redraw.Ask();
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
@@ -854,7 +854,7 @@ public sealed partial class DisplayTests
     /// <summary>The text of the open lesson.</summary>
     private static string Told()
     {
-        News.Tell();
+        Redraw.Ask();
         WorldFixture.Run(0.1f);
         return string.Concat(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<Label>().Select(static line => line.Text));
     }

@@ -385,6 +385,17 @@ public sealed partial class DisplayTests
         Assert.Equal((false, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsAnyWindowOpen));
     }
 
+    /// <summary>Whether the back key closed a window hung on its number: with a low one, players were asked whether to leave the game.</summary>
+    [Fact]
+    public void TheBackKeyClosesAWindowWhateverItsNumberIs()
+    {
+        Begin();
+        CUIWindow window = CUIManager.s_Instance.CreateWindow(UI_UID.NumberPadPopup, visible: false)!;
+        window.UID = (UI_UID)99;
+        window.Open();
+        Assert.Equal((true, false), (CUIManager.s_Instance.OnEscape(), window.IsVisible));
+    }
+
     /// <summary>Players who wanted to close the window of the loot auction were asked whether to leave the place.</summary>
     [Theory]
     [InlineData((int)UI_UID.CrossWorldAuctionPopup)]

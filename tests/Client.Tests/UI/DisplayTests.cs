@@ -36,7 +36,7 @@ public sealed partial class DisplayTests
         Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // not shown as small as an ordinary creature
         Assert.False(_display.UITargetInfo.IsVisible);
         boss.Node.Position = _me.Node.Position + new Vector3(50, 0, 0);
-        News.Tell();
+        Redraw.Ask();
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still too far away
     }
@@ -114,24 +114,24 @@ public sealed partial class DisplayTests
         Assert.Equal(refusals, CNotice.Refusals); // just used, so another press is ignored without a message
         WorldFixture.Run(1);
         Press(Key.D5, Key.W);
-        Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
+        Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.Hand.Steers));
         foreach (UI_UID over in (ReadOnlySpan<UI_UID>)[UI_UID.Equip, UI_UID.SleepMode, UI_UID.NumberPadPopup])
         {
             CUIWindow window = CUIManager.s_Instance.OpenWindow(over)!;
             WorldFixture.Run(0.1f);
             Press(Key.D5);
-            Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
+            Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.Hand.Steers));
             if (over == UI_UID.NumberPadPopup)
             {
                 Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.D5 }); // the enter key follows in the same frame
             }
             window.Close();
             WorldFixture.Run(0.1f);
-            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted)); // the key is still held
+            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.Hand.Steers)); // the key is still held
         }
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
         WorldFixture.Run(0.1f);
-        Assert.False(_me.JoystickExecuted);
+        Assert.False(_me.Hand.Steers);
 
         static void Press(params Key[] keys)
         {
@@ -197,6 +197,10 @@ public sealed partial class DisplayTests
         [
             () => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")),
             () => net.TeamBattleEnded.Raise((false, false, "?")),
+            () => net.MonarchWarTold.Raise(CNetHandler.EMonarchWarNews.RoundEnd),
+            () => net.WorldSiegeWarTold.Raise(CNetHandler.EWorldSiegeWarNews.RoundEnd),
+            () => net.OccupyWarTold.Raise(CNetHandler.EOccupyWarNews.Result),
+            () => net.WorldBossTold.Raise(CNetHandler.EWorldBossNews.Failed),
         ])
         {
             _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() });
@@ -234,6 +238,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = kinds[1], m_cCnt = 7 });
         Assert.Contains("7 / ", Shown(choice));
         _display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true); // the first kind of potion is used up
+        WorldFixture.Run(0.1f);
         Assert.Equal(35, choice.Node.GetBelow<Slider>()!.Value);
     }
 
@@ -333,7 +338,7 @@ public sealed partial class DisplayTests
         Creature(7);
         WorldFixture.Run(2);
         FreshStateAttribute.Loop.Step(0.001f);
-        News.IsQuiet = true; // otherwise the next second could begin during the measurement
+        Redraw.IsQuiet = true; // otherwise the next second could begin during the measurement
         long least = long.MaxValue;
         for (int round = 0; round < 3; round++) // repeated, because the first time allocates more memory
         {
@@ -344,7 +349,7 @@ public sealed partial class DisplayTests
             }
             least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        News.IsQuiet = false;
+        Redraw.IsQuiet = false;
         Assert.Equal(0, least);
     }
 

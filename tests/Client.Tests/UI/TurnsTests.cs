@@ -10,39 +10,42 @@ public sealed class TurnsTests
     /// lesson, rolling line, reminder, window after a fall.
     /// </summary>
     [Theory]
-    [InlineData((int)Held.Page, "yyyyy--y --w--")]
-    [InlineData((int)Held.Cover, "yyyyy-wy -w---")]
-    [InlineData((int)Held.Menu, "yyyyy--y --w--")]
-    [InlineData((int)Held.Journey, "yyyyy--y -----")]
-    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyywwy -ww--")]
-    [InlineData((int)Held.Talk, "--yyywwy -ww-w")]
-    [InlineData((int)Held.Fall, "-wwwywww w-w--")]
-    [InlineData((int)Held.GreatFight, "-yy----w -w-w-")]
-    [InlineData((int)Held.Top, "-----www --w--")]
-    [InlineData((int)Held.Great, "wwweyyyy w-w--")]
-    [InlineData((int)Held.Place, "-----www --w--")]
-    [InlineData((int)Held.Edge, "-------- -----")]
-    [InlineData((int)Held.Line, "---w-www -----")]
-    [InlineData((int)Held.Breath, "-----www -----")]
-    [InlineData((int)Held.Fallen, "------w- -w---")]
-    [InlineData((int)Held.Arena, "-------w -w-w-")]
-    [InlineData((int)Held.Result, "-------- ----w")]
-    [InlineData((int)Held.Beginning, "--w----w -----")]
+    [InlineData((int)Busy.Page, "yyyyy--y --w--")]
+    [InlineData((int)Busy.Cover, "yyyyy-wy -w---")]
+    [InlineData((int)Busy.Menu, "yyyyy--y --w--")]
+    [InlineData((int)Busy.Journey, "yyyyy--y -----")]
+    [InlineData((int)(Busy.Cover | Busy.Sleep), "yyyyywwy -ww--")]
+    [InlineData((int)Busy.Talk, "--yyywwy -ww-w")]
+    [InlineData((int)Busy.Fall, "-wwwywww w-w--")]
+    [InlineData((int)Busy.GreatFight, "-yy----w -w-w-")]
+    [InlineData((int)Busy.Top, "-----www --w--")]
+    [InlineData((int)Busy.Great, "wwweyyyy w-w--")]
+    [InlineData((int)Busy.Place, "-----www --w--")]
+    [InlineData((int)Busy.Edge, "-------- -----")]
+    [InlineData((int)Busy.Line, "---w-www -----")]
+    [InlineData((int)Busy.Breath, "-----www -----")]
+    [InlineData((int)Busy.Fallen, "------w- -w---")]
+    [InlineData((int)Busy.Arena, "-------w -w-w-")]
+    [InlineData((int)Busy.Result, "-------- ----w")]
+    [InlineData((int)Busy.Beginning, "--w----w -----")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
-        Kind[] told = [Kind.End, Kind.Great, Kind.Call, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint, Kind.Request],
-            asking = [Kind.Gain, Kind.Step, Kind.Rolling, Kind.Reminder, Kind.WayBack];
+        NewsKind[] told =
+        [
+            NewsKind.End, NewsKind.Great, NewsKind.Call, NewsKind.Place, NewsKind.Edge, NewsKind.Line, NewsKind.Hint, NewsKind.Request,
+        ];
+        NewsKind[] asking = [NewsKind.Gain, NewsKind.Step, NewsKind.Rolling, NewsKind.Reminder, NewsKind.WayBack];
         Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");
 
-        char Ask(Kind kind) => Answer(kind, (Held)held);
+        char Ask(NewsKind kind) => Answer(kind, (Busy)held);
 
-        static char Answer(Kind kind, Held held)
+        static char Answer(NewsKind kind, Busy held)
         {
             (Said begun, Said later) = (new Said(kind), new Said(kind));
-            Tell(Held.Nothing, begun);
+            Tell(Busy.Nothing, begun);
             Tell(held);
             bool stays = begun.IsTold;
-            Tell(Held.Nothing);
+            Tell(Busy.Nothing);
             char answer = !begun.IsTold ? 'e' : !stays ? 'y' : '-';
             Turns.Remove(begun);
             Tell(held, later);
@@ -56,15 +59,15 @@ public sealed class TurnsTests
     [Fact]
     public void GreatNewsComeFirstAndBannersOneAfterAnother()
     {
-        Said title = new(Kind.Banner), collection = new(Kind.Banner), level = new(Kind.Great),
-            next = new(Kind.Great), over = new(Kind.Line, static () => false);
-        Tell(Held.Nothing, title, collection, level, next, over);
+        Said title = new(NewsKind.Banner), collection = new(NewsKind.Banner), level = new(NewsKind.Great),
+            next = new(NewsKind.Great), over = new(NewsKind.Line, static () => false);
+        Tell(Busy.Nothing, title, collection, level, next, over);
         Assert.Equal([next], Shown()); // only the newest level is announced
         Turns.Remove(next);
-        Tell(Held.Nothing);
+        Tell(Busy.Nothing);
         Assert.Equal([title], Shown());
         Turns.Remove(title);
-        Tell(Held.Nothing);
+        Tell(Busy.Nothing);
         Assert.Equal([collection], Shown());
         Turns.Remove(collection);
 
@@ -74,23 +77,23 @@ public sealed class TurnsTests
     [Fact]
     public void TheNextCharacterHearsNothingOfTheLast()
     {
-        Said line = new(Kind.Line);
-        Tell(Held.Talk, line);
+        Said line = new(NewsKind.Line);
+        Tell(Busy.Talk, line);
         CNetData.End(Life.Character);
-        Tell(Held.Nothing);
+        Tell(Busy.Nothing);
         Assert.False(line.IsTold);
     }
 
-    private static void Tell(Held held, params Said[] news)
+    private static void Tell(Busy held, params Said[] news)
     {
         Array.ForEach(news, Turns.Add);
         Turns.s_Instance.TellNext(held);
     }
 
     /// <summary>News of the same kind use the same place. They always disappear at once, as if nobody had time to read them.</summary>
-    private sealed class Said(Kind kind, Func<bool>? stillTrue = null) : Word(kind, stillTrue)
+    private sealed class Said(NewsKind kind, Func<bool>? stillTrue = null) : Word(kind, stillTrue)
     {
-        private static readonly Dictionary<Kind, Said> s_places = [];
+        private static readonly Dictionary<NewsKind, Said> s_places = [];
 
         public override bool IsTold => s_places.GetValueOrDefault(Kind) == this;
         public override void Say() => s_places[Kind] = this;

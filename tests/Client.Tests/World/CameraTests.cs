@@ -87,7 +87,7 @@ public class CameraTests
             Vector3 seen = figure + height * Vector3.UnitY;
             Scenery(seen + 2 * Vector3.Normalize(camera.GetCameraPos() - seen), size);
         }
-        camera.CameraHold = false;
+        camera.ShowUsual();
         WorldFixture.Run(2);
         camera.HoldTalk(speaker);
         WorldFixture.Run(2);
@@ -99,7 +99,7 @@ public class CameraTests
             Assert.InRange(camera.ToViewport(seen).X, 0.35f, 0.9f); // beside the portrait of the speaker
         }
         Assert.Equal(1, camera.GetCamera().OpensWhole, 0.01f); // no edge of a roof is near the two
-        camera.CameraHold = false;
+        camera.ShowUsual();
         WorldFixture.Run(2);
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
@@ -165,7 +165,7 @@ public class CameraTests
 
         float Side()
         {
-            camera.CameraHold = false;
+            camera.ShowUsual();
             WorldFixture.Run(2);
             camera.HoldTalk(speaker);
             WorldFixture.Run(2);
@@ -190,7 +190,7 @@ public class CameraTests
             }
             else
             {
-                camera.CameraHold = false;
+                camera.ShowUsual();
             }
             WorldFixture.Run(0.04f);
             float first = Vector3.Distance(before, camera.GetCameraPos());

@@ -54,7 +54,7 @@ public sealed class CompanionTests
             () => player.GetPet is { IsMoved: false } pet
                 && CMainCamera.s_Instance.ToViewport(pet.Node.Position) is { X: > 0.35f and < 0.95f, Y: > 0.26f and < 0.75f },
             "the pet above the words");
-        CMainCamera.s_Instance.CameraHold = false;
+        CMainCamera.s_Instance.ShowUsual();
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
         for (int i = 0; i < 20; i++)

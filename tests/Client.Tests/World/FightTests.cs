@@ -172,7 +172,7 @@ public sealed class FightTests
     public void GreatNewsMakeWayForAGreatFight()
     {
         using TestWorld world = Begin();
-        CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Great, static notice => notice.Open());
+        CUIManager.s_Instance.Tell<CUIGreatCall>(NewsKind.Great, static notice => notice.Open());
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatCall), "the call");
         Me.Hunt();
         Me.SetAttackTarget(Call(world, Known.OldToll, new Vector3(6, 0, 0)), forced: false);

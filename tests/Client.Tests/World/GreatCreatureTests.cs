@@ -368,6 +368,8 @@ public sealed class GreatCreatureTests
         using var world = new TestWorld("first");
         Visit.EnterWritten(world);
         Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // an earlier test may have changed this
+        Visit.Until(world, static () => CUIManager.s_Instance.IsTalking, "the first talk");
+        CUIManager.s_Instance.CloseAllActivePopup(); // it hides the button
         world.Answers.Run("cousin start");
         Visit.Until(world, static () => CNetData.s_Instance.CrossWorldBossData.m_eState.Value == ECWBossState.CBS_BID_START, "the bids");
         CUICrossWorldBossButton way = CUIManager.s_Instance.GetWindow<CUIMainHUD>()!.Node.GetBelow<CUICrossWorldBossButton>()!;

@@ -124,7 +124,7 @@ public class ThingTests
         well.SetPosition(player + 1.5f * CGameUtility.FlatDirection(player, camera.RestingEye));
         CResManager.s_Instance.UpdateViewport(camera);
         Assert.False(well.InViewport);
-        camera.CameraHold = false;
+        camera.ShowUsual();
         CResManager.s_Instance.UpdateViewport(camera);
         Assert.True(well.InViewport);
     }

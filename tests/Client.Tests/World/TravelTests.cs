@@ -336,7 +336,7 @@ public sealed class TravelTests
             var look = new Ray(eye, Vector3.Normalize(seen - eye));
             Assert.Equal(0, Collision.Cast(look, Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.Post), hits));
         }
-        CMainCamera.s_Instance.CameraHold = false;
+        CMainCamera.s_Instance.ShowUsual();
     }
 
     /// <summary>Only the small icon above the object could be tapped. A tap on the object itself made the character walk into it.</summary>
@@ -1004,7 +1004,7 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PlayerSkillPortersStance),
+        Visit.Until(world, () => player.Hand.HasLeft && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PlayerSkillPortersStance),
             "a stance that could be taken again");
         Vector3 start = player.Node.Position;
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData

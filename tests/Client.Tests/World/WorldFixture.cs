@@ -41,15 +41,15 @@ internal static class WorldFixture
     /// <summary>Draws everything that is visible.</summary>
     public static void Draw()
     {
-        News.Tell();
-        News.Draw(Loop.Hooks);
+        Redraw.Ask();
+        Redraw.Draw(Loop.Hooks);
     }
 
     public static void Run(float seconds)
     {
         for (float left = seconds; left > 1e-4f; left -= 0.05f)
         {
-            News.Tell(); // no clock runs here that would announce each second
+            Redraw.Ask(); // no clock runs here that would announce each second
             FreshStateAttribute.Loop.Step(Math.Min(left, 0.05f));
         }
     }

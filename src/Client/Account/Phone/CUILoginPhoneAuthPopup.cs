@@ -17,8 +17,8 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
     private Label m_txtLeftTime = null!;
     private UIButton m_btnRequestAuth = null!;
     private UIButton m_btnOk = null!;
-    private CoolButton _request = null!;
-    private CoolButton _confirm = null!;
+    private readonly Pause _request = new(RequestRest);
+    private readonly Pause _confirm = new(ConfirmRest);
     private double m_fCountStartTime;
 
     public enum EState { NONE, COUNTDOWN }
@@ -51,13 +51,8 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
 
     protected override void OnCreate()
     {
-        _request = new CoolButton(m_btnRequestAuth, RequestRest, () => Needs.Consent(m_tgCheckBoxAgree.On));
-        _confirm = new CoolButton(m_btnOk, ConfirmRest,
-            () => Needs.Consent(m_tgCheckBoxAgree.On) ?? Needs.Words(State == EState.COUNTDOWN && m_inputCode.Value.Length > 0));
         m_btnRequestAuth.Clicked.Add(OnClickRequestAuth);
         m_btnOk.Clicked.Add(OnClickOk);
-        m_tgCheckBoxAgree.Changed.Add(_ => CheckButtons());
-        m_inputCode.Changed.Add(_ => _confirm.Check());
         m_inputPhone.Changed.Add(_ => StartAnew());
         m_dd010.Changed.Add(StartAnew);
         this.Hear(CNetHandler.s_Instance.PhoneCodeSent, ResSuccessAuthGetBtn);
@@ -66,8 +61,9 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
 
     protected override void OnFrame()
     {
-        _request.Frame();
-        _confirm.Frame();
+        string? consent = Needs.Consent(m_tgCheckBoxAgree.On);
+        _request.Show(m_btnRequestAuth, consent);
+        _confirm.Show(m_btnOk, consent ?? Needs.Words(State == EState.COUNTDOWN && m_inputCode.Value.Length > 0));
         if (State == EState.COUNTDOWN && GameTimer.NextSecond())
         {
             ShowLeftTime((float)(m_fAuthTimeSecond - (Clock.RealNow - m_fCountStartTime)));
@@ -95,13 +91,6 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
             m_inputPhone.Value = m_inputCode.Value = "";
             m_tgCheckBoxAgree.On = false;
         }
-        CheckButtons();
-    }
-
-    private void CheckButtons()
-    {
-        _request.Check();
-        _confirm.Check();
     }
 
     private void ShowLeftTime(float seconds)
@@ -120,7 +109,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         if (ReadNumber() is { } number)
         {
             CNetHandler.s_Instance.cs_user_player_auth_req(number);
-            _request.Press();
+            _request.Begin();
         }
     }
 
@@ -137,7 +126,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
             return;
         }
         CNetHandler.s_Instance.cs_user_player_auth_confirm_req(number, code);
-        _confirm.Press();
+        _confirm.Begin();
     }
 
     private string? ReadNumber()

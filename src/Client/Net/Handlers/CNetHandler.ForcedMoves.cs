@@ -43,7 +43,8 @@ internal sealed partial class CNetHandler
         if (text.Length > 0)
         {
             bool givesReason = text != CLocalization.Format("msg_force_map_move", name);
-            ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime, kind: Kind.Warning, stillTrue: () => givesReason || MapID != map);
+            ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime, kind: NewsKind.Warning,
+                stillTrue: () => givesReason || MapID != map);
         }
         EnterZone(Travel.Order, map, portal);
     }

@@ -126,7 +126,7 @@ internal sealed partial class CNetHandler
         }
         else if (friend.m_shRelation == CNetData.CFriendInfo.Asked)
         {
-            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request,
+            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: NewsKind.Request,
                 stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
         }
         FriendsChanged.Raise();

@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
             if (due >= 0 && due < told)
             {
                 told = due;
-                CNotice.Show(CLocalization.GetValue(s_warpWarnings[due].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+                CNotice.Show(CLocalization.GetValue(s_warpWarnings[due].Text), kind: NewsKind.Warning, stillTrue: CNotice.WhileHere());
             }
         }
     }

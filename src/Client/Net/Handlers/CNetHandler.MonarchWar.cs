@@ -160,7 +160,7 @@ internal sealed partial class CNetHandler
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
         string name = LeagueRules.RoundName(round, size, LeagueRules.Pair);
         string text = CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), name);
-        ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+        ChattingHelper.Announce(text, kind: NewsKind.Warning, stillTrue: CNotice.WhileFresh());
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 

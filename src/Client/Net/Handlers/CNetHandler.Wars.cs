@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         if (opens && war.GoesOn)
         {
             ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"),
-                CNotice.NewsTime, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+                CNotice.NewsTime, kind: NewsKind.Warning, stillTrue: CNotice.WhileFresh());
         }
         war.GoesOn = false;
     }

@@ -198,7 +198,7 @@ internal sealed partial class CNetHandler
     {
         string name = LeagueRules.RoundName(round, matches, LeagueRules.Three);
         string text = CLocalization.Format("WorldSiege_Result_Notice", name);
-        ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+        ChattingHelper.Announce(text, kind: NewsKind.Warning, stillTrue: CNotice.WhileFresh());
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 

@@ -41,7 +41,8 @@ internal static partial class CGameUtility
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
-                CNotice.Show(line, kind: shown == TalkShown.ChatAndNotice ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
+                CNotice.Show(line, kind: shown == TalkShown.ChatAndNotice ? NewsKind.Warning : NewsKind.Line,
+                    stillTrue: CNotice.WhileFresh());
                 if (shown == TalkShown.ChatAndNotice)
                 {
                     ChattingHelper.SystemChat(line);

@@ -8,7 +8,7 @@ namespace Tiv;
 /// Boards on which each day of play is stamped: for every day, for a paid pass, and for newcomers and events. Stamps that are
 /// due come down one after another.
 /// </summary>
-[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance",
+[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Full, Button = "Btn_Attendance",
     Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {
@@ -66,7 +66,7 @@ internal sealed class CUIAttendance : CUIWindow
         {
             CNetHandler.s_Instance.cs_player_attendance_check_req(_attending);
         }
-        News.Tell();
+        Redraw.Ask();
     }
 
     public void ShowEvent(CNetData.StAttendanceInfo record) => m_uiPopupEvent.SetEventReward(record);

@@ -55,7 +55,7 @@ internal static partial class ChattingHelper
     public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
 
     /// <summary>Shows a notice, and adds the same text to the chat so that it can be read later.</summary>
-    public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, Kind? kind = null, Func<bool>? stillTrue = null)
+    public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, NewsKind? kind = null, Func<bool>? stillTrue = null)
     {
         CNotice.Show(text, showTime: showTime, kind: kind, stillTrue: stillTrue);
         Write(EChatType.CT_SYSTEM_DEFAULT, text);

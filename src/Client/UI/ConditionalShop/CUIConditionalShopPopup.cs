@@ -60,7 +60,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     }
 
     /// <summary>Set here, because the popup no longer counts as an open window once the player has looked at a price.</summary>
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     public bool TakesTaps => false;
 

@@ -3,10 +3,10 @@ using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
 namespace Tiv;
 
 /// <summary>The loot of the cross-world boss, auctioned one item after another. Bidders stay anonymous.</summary>
-[Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup)]
+[Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup, BackKey = BackKey.Closes)]
 internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 {
-    private const double BidRest = 1;
+    private const float BidRest = 1;
 
     [Widget] private CUIListView m_ScrollView = null!;
     [Widget] private Node m_Obj_Info = null!;
@@ -28,11 +28,8 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     /// <summary>The item to which the list was last scrolled. It scrolls only once for each item, so that the player can read the rest.</summary>
     private int _shown = -1;
 
-    /// <summary>
-    /// Until when a new bid is ignored. Once a bid is answered, the button shows the next price, and a double tap would outbid
-    /// the player's own bid.
-    /// </summary>
-    private double _restsUntil;
+    /// <summary>A new bid is ignored meanwhile. Once a bid is answered, the button shows the next price, and a double tap would outbid the player's own bid.</summary>
+    private readonly Pause _bid = new(BidRest);
 
     public CUICrossWorldBossAuctionPopup() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
@@ -133,9 +130,9 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 
     private void SetExecuteBid(int bid)
     {
-        if (Clock.RealNow >= _restsUntil && m_SelectData is { } thing && LootBid.IsOpen(bid, thing.nBidCost, Held))
+        if (!_bid.Runs && m_SelectData is { } thing && LootBid.IsOpen(bid, thing.nBidCost, Held))
         {
-            _restsUntil = Clock.RealNow + BidRest;
+            _bid.Begin();
             CNetHandler.s_Instance.cs_cross_world_boss_auction_bid_req(thing.nAuctionIndex, bid);
         }
     }

@@ -48,7 +48,6 @@ internal sealed class CrossWorldBossManager : Base
                 windows.OpenWindow(UI_UID.CrossWorldAuctionPopup);
                 break;
             case CNetHandler.ECrossWorldBossNews.Home:
-                windows.CloseWindow(UI_UID.DeathPopup);
                 windows.CloseWindow(UI_UID.CrossWorldAuctionPopup);
                 windows.GetCreateWindow<CUIWorldBossResult>()?.OpenCrossWorldBossResult();
                 break;

@@ -36,7 +36,7 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     public CUIDeathPopup() => m_blUseEscape = m_blCloseMoveScene = false;
 
-    public override Held Holds => _page.Node.ActiveSelf ? Held.Cover : Held.Nothing;
+    public override Busy Holds => _page.Node.ActiveSelf ? Busy.Cover : Busy.Nothing;
 
     public string InShort => CLocalization.Format("Text_Death_At", m_TxtDeathTime.Text);
 
@@ -78,7 +78,6 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_imgIcon.Sprite = Propert.Icon(coin);
         m_txtValue.Text = StringHelper.GroupSeparator(price);
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
-        WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // hidden if nobody caused the fall
@@ -117,15 +116,21 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_btnImediateRevival.Clicked.Add(AskForPrice);
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
-        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // the server counts this fall a moment after announcing it
+        this.HearFightEnd(Close);
     }
 
-    private void WriteLives() => m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
+    protected override void OnDraw() =>
+        m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
 
     protected override void OnFrame()
     {
+        if (CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
+        {
+            Close(); // the character fell between the end of the fight and its result
+            return;
+        }
         Node.Index = Node.Parent!.ChildCount - 1; // keeps the window above all others, so that the button to get up is never covered
-        _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(Kind.WayBack);
+        _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(NewsKind.WayBack);
         if (m_fCurrTime < 0)
         {
             return;

@@ -42,6 +42,6 @@ internal sealed partial class CUIDissolve
             CNotice.Refuse(CLocalization.GetValue("Text_NothingToSelect"));
             OpenSettings();
         }
-        News.Tell();
+        Redraw.Ask();
     }
 }

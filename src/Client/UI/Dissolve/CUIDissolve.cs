@@ -177,7 +177,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     private void SetRunning(bool running)
     {
         m_blEndFx = !running;
-        News.Tell();
+        Redraw.Ask();
         m_goCoverBlock.ActiveSelf = running;
         m_goFxDissolve.Node.ActiveSelf = m_endFxDissolve.Node.ActiveSelf = false;
     }

@@ -8,7 +8,7 @@ internal sealed class CUIDungeonClearFX : CUIWindow
 
     public CUIDungeonClearFX() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     public void SetDungeonClear()
     {

@@ -4,7 +4,7 @@ using static Tiv.CUIDungeonResult.EDungeonResultType;
 namespace Tiv;
 
 /// <summary>The result of a fight in the colosseum or on a floor of the tower, with its rewards.</summary>
-[Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup)]
+[Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup, BackKey = BackKey.Waits)]
 internal sealed class CUIDungeonResult : CUIPopup
 {
     private const float Delay = 3;
@@ -46,7 +46,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
-    public override Held Holds => Held.Cover | Held.Result;
+    public override Busy Holds => Busy.Cover | Busy.Result;
 
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
@@ -58,7 +58,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     private static IEnumerator OpenLater(uint map, EDungeonResultType type, int score, int rank)
     {
         yield return Wait.Seconds(Delay);
-        yield return Wait.Until(static () => Turns.MaySay(Kind.Result));
+        yield return Wait.Until(static () => Turns.MaySay(NewsKind.Result));
         CMessageBox.CloseLatestPopup();
         CUIManager.s_Instance.OpenWindow<CUIDungeonResult>()?.SetResult(map, type, score, rank);
     }

@@ -8,7 +8,7 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     [Widget] private Label m_txEnterMember = null!;
     [Widget] private UIButton m_btnRefreshMember = null!;
 
-    private double _asked = -AskAgainTime;
+    private readonly Pause _asks = new(AskAgainTime);
 
     private static CNetData.CSColosseumData Fight => Data.SColosseumData;
     private static bool IsOpenNow =>
@@ -35,7 +35,7 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
             Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
         CGameUtility.SetButtonActive(m_btnRefreshMember,
             Needs.That(IsOpenNow, "ERR_STRUGGLE_COLOSSEO_ENTER_TIME")
-            ?? Needs.Ready(Clock.RealNow - _asked >= AskAgainTime));
+            ?? Needs.Ready(!_asks.Runs));
     }
 
     private void SendRefreshMemberCount()
@@ -43,7 +43,7 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
         if (IsOpenNow)
         {
             Net.cs_struggle_colosseo_member_count_req();
-            _asked = Clock.RealNow;
+            _asks.Begin();
             Node icon = m_btnRefreshMember.Node.Find("Icon")!;
             Tween.Run(icon, AskAgainTime, Ease.Out,
                 share => icon.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -share * MathF.Tau), realTime: true);

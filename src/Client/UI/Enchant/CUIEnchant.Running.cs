@@ -95,7 +95,7 @@ internal sealed partial class CUIEnchant
     {
         _step = step;
         _raisedSafely = step == EStep.Asked ? null : _raisedSafely; // a new enchantment begins
-        News.Tell(); // the stage can also change by a timer, which doesn't draw the window anew
+        Redraw.Ask(); // the stage can also change by a timer, which doesn't draw the window anew
         CancelCalls(Rested);
         if (step == EStep.Told)
         {

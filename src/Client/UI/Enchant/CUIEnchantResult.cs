@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The result of an enchantment. The first touch uncovers it, the next one closes the window.</summary>
-[Window(UI_UID.EnchantResult, "UI/EnchantResultWindow", Layer.Popup)]
+[Window(UI_UID.EnchantResult, "UI/EnchantResultWindow", Layer.Popup, BackKey = BackKey.Waits)]
 internal sealed class CUIEnchantResult : CUIPopup
 {
     [Widget] private Node m_goResultReady = null!;

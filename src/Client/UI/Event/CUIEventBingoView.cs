@@ -168,7 +168,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private void Wait(bool busy)
     {
         m_isFx = busy;
-        News.Tell();
+        Redraw.Ask();
     }
 
     private void ShowCounts(CNetData.StBingoBoardData board)

@@ -121,7 +121,7 @@ internal sealed partial class CUIEventDiceView
             Destroy(hop);
         }
         ShowPips(_roll.m_nMoveingCell);
-        News.Tell();
+        Redraw.Ask();
         Announce(ERewardType.ITEM, (uint)_roll.m_nRewardItemIndex, _roll.m_nRewardValue);
     }
 

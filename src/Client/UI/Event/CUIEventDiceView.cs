@@ -150,7 +150,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private void Rested()
     {
         _rests = false;
-        News.Tell();
+        Redraw.Ask();
     }
 
     protected override void OnDraw()

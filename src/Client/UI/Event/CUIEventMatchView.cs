@@ -127,7 +127,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
                 ShowResult(found);
                 break;
         }
-        News.Tell();
+        Redraw.Ask();
     }
 
     private void OpenMatchReady()
@@ -192,7 +192,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         {
             Pick(kept);
         }
-        News.Tell();
+        Redraw.Ask();
     }
 
     private void ShowFound()
@@ -240,7 +240,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         ShowFound();
         yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime);
         _game.ClearPicks();
-        News.Tell();
+        Redraw.Ask();
         if (_game.IsWhole)
         {
             Finish(); // all pairs are found
@@ -267,6 +267,6 @@ internal sealed class CUIEventMatchView : CUIGroupView
     {
         m_popupEventMatchResult.ActiveSelf = false;
         OpenMatchReady();
-        News.Tell();
+        Redraw.Ask();
     }
 }

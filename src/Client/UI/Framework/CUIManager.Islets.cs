@@ -32,7 +32,6 @@ internal sealed partial class CUIManager
         }
         else if (news == CNetHandler.EOccupyWarNews.Result)
         {
-            CloseWindow(UI_UID.DeathPopup); // all players are taken home now, so nobody needs to revive
             OpenWindow(UI_UID.OccupyResultPopup);
         }
     }

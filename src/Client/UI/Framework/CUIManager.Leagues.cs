@@ -22,7 +22,6 @@ internal sealed partial class CUIManager
     {
         if (news == CNetHandler.EMonarchWarNews.RoundEnd)
         {
-            CloseWindow(UI_UID.DeathPopup); // all players are taken home now, and reviving would cost something
             OarMessages?.RoundEnd((EMonarchEndState)CNetData.s_Instance.MonarchWar.m_nMonarchWar_EndType);
             StartRoutine(LeadHome(OarWaits));
         }
@@ -36,7 +35,6 @@ internal sealed partial class CUIManager
     {
         if (news == CNetHandler.EWorldSiegeWarNews.RoundEnd)
         {
-            CloseWindow(UI_UID.DeathPopup);
             CNetData.CWorldSiegeWarTeamDataUpdCLI result = CNetData.s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
             string winner = CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0);
             OpenWindow<CUIWorldSiegeWarImagePopup>()?.SetText(CLocalization.Format("msg_domain_state_win", winner));
@@ -57,7 +55,6 @@ internal sealed partial class CUIManager
         {
             if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)
             {
-                CloseWindow(UI_UID.DeathPopup);
                 CNetHandler.s_Instance.OutDungeon(Travel.Order);
             }
             yield return Wait.Seconds(1);

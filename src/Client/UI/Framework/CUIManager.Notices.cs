@@ -7,32 +7,32 @@ internal sealed partial class CUIManager
     private float _lift;
 
     /// <summary>What occupies the player now, in windows and in the world. <see cref="Turns.Held"/> adds the notices on screen.</summary>
-    public Held Held
+    public Busy Held
     {
         get
         {
-            Held held = If(SeesFall, Held.Fall)
-                | If(CMainCamera.FightsGreat, Held.GreatFight)
-                | If(CMapManager.IsForFights, Held.Arena)
-                | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen)
-                | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
-                | If(m_Lesson.IsTold, Held.Lesson)
-                | If(m_Lesson.TakesTop, Held.Top)
-                | If(_questRewards.Count > 0, Held.Gain)
-                | If(CMessageBox.isVisible, Held.Cover)
-                | If(MenuEntries.IsBeginning, Held.Beginning);
+            Busy held = If(SeesFall, Busy.Fall)
+                | If(CMainCamera.FightsGreat, Busy.GreatFight)
+                | If(CMapManager.IsForFights, Busy.Arena)
+                | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Busy.Fallen)
+                | If(m_UIMainHUD is { IsArriving: true }, Busy.Arrival)
+                | If(m_Lesson.IsTold, Busy.Lesson)
+                | If(m_Lesson.TakesTop, Busy.Top)
+                | If(_questRewards.Count > 0, Busy.Gain)
+                | If(CMessageBox.isVisible, Busy.Cover)
+                | If(MenuEntries.IsBeginning, Busy.Beginning);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
-                held |= window.Holds is not Held.Nothing and var more && window.IsVisible ? more : Held.Nothing;
+                held |= window.Holds is not Busy.Nothing and var more && window.IsVisible ? more : Busy.Nothing;
             }
-            return held | If(IsAnyWindowOpen && (held & Held.Talk) == 0, Held.Page);
+            return held | If(IsAnyWindowOpen && (held & Busy.Talk) == 0, Busy.Page);
 
-            static Held If(bool holds, Held what) => holds ? what : Held.Nothing;
+            static Busy If(bool holds, Busy what) => holds ? what : Busy.Nothing;
         }
     }
 
     /// <summary>A window covers the middle of the screen. This includes boxes that don't count as open windows, such as the one after a fall.</summary>
-    public bool IsCovered => (Held & (Held.Page | Held.Talk | Held.Cover | Held.Menu)) != 0;
+    public bool IsCovered => (Held & (Busy.Page | Busy.Talk | Busy.Cover | Busy.Menu)) != 0;
 
     /// <summary>A character of the world is talking to the player.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
@@ -41,10 +41,10 @@ internal sealed partial class CUIManager
     public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };
 
     /// <summary>A quest's reward is on screen, or will be shown next.</summary>
-    public bool IsRewarding => (Held & Held.Gain) != 0;
+    public bool IsRewarding => (Held & Busy.Gain) != 0;
 
     /// <summary>The news that a boss has fallen is on screen, or will be in a moment.</summary>
-    public bool IsTellingEnd => (Turns.Held & Held.End) != 0;
+    public bool IsTellingEnd => (Turns.Held & Busy.End) != 0;
 
     /// <summary>The player doesn't want to wait: a talk or a journey may now begin although large notices are on screen.</summary>
     public void GoOn() => _goesOn = IsTellingGreat;
@@ -52,12 +52,12 @@ internal sealed partial class CUIManager
     /// <summary>Queues a notice until it is its turn.</summary>
     /// <param name="tell">Fills the notice with its text.</param>
     /// <param name="stillTrue">Returns false once the news is out of date: it is dropped then.</param>
-    public void Tell<T>(Kind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice =>
+    public void Tell<T>(NewsKind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice =>
         Turns.Add(new Notice<T>(this, kind, tell, stillTrue));
 
     /// <summary>A large notice is on screen, or will be next.</summary>
     private static bool IsTellingGreat =>
-        Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover | Held.Menu)) == 0;
+        Turns.Held is var held && (held & (Busy.Great | Busy.Fall)) != 0 && (held & (Busy.Page | Busy.Cover | Busy.Menu)) == 0;
 
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
 
@@ -78,7 +78,7 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>A notice that is shown by a window.</summary>
-    private sealed class Notice<T>(CUIManager windows, Kind kind, Action<T> tell, Func<bool>? stillTrue)
+    private sealed class Notice<T>(CUIManager windows, NewsKind kind, Action<T> tell, Func<bool>? stillTrue)
         : Word(kind, stillTrue) where T : CUIPassingNotice
     {
         private T? _notice;

@@ -15,11 +15,10 @@ internal sealed partial class CUIManager
     /// <summary>The window that fills the screen, or the game's display if there is none.</summary>
     public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
 
-    public bool IsFullWindowOpen => VisibleFullWindow > UI_UID.CanNotMove;
+    public bool IsFullWindowOpen => VisibleFullWindow != UI_UID.MainHUD;
 
-    /// <summary>A window or question is open and visible. The character can't be moved then.</summary>
-    public bool IsAnyWindowOpen =>
-        CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
+    /// <summary>A window or question is open and visible. The character can't be moved then. A menu leaves room for that.</summary>
+    public bool IsAnyWindowOpen => CMessageBox.isVisible || GetCurrentWindow is { IsVisible: true, Holds: not Busy.Menu };
 
     /// <summary>Keys control the character. Still false in the frame in which a window closes: the key that closed it shall do nothing else.</summary>
     public bool HearsKeys => _heardKeys && IsFreeForKeys;
@@ -35,7 +34,7 @@ internal sealed partial class CUIManager
     /// without input, large notices once the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
-        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Held.Menu) != 0 ? MenuLeftAlone : 0);
+        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Busy.Menu) != 0 ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
@@ -125,22 +124,19 @@ internal sealed partial class CUIManager
         {
             return true;
         }
-        return IsResultOpen || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true || LetGo();
+        return FirstOpen(BackKey.Waits) != null || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true || LetGo();
     }
 
     /// <summary>Lets go of the selected character or creature. True if there was one: the back key then doesn't ask to leave the game.</summary>
     private static bool LetGo() =>
         CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeselectedObject(CActorMyPlayer.s_Instance.GetSelectedObject());
 
-    /// <summary>A result is on screen that is closed by a touch. The back key does nothing then, instead of asking to leave the game.</summary>
-    private bool IsResultOpen =>
-        Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);
+    private CUIWindow? FirstOpen(BackKey does) =>
+        m_dicWindow.Values.FirstOrDefault(window => window.IsVisible && WindowTable.Find(window.UID)?.BackKey == does);
 
-    /// <summary>Closes a board that lies open beside a fight. Such boards aren't in the order of windows, so the back key would ask to leave the game instead.</summary>
     private bool CloseAside()
     {
-        UI_UID[] boards = [UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup];
-        CUIWindow? board = Array.ConvertAll(boards, GetWindow).FirstOrDefault(static window => window is { IsVisible: true });
+        CUIWindow? board = FirstOpen(BackKey.Closes);
         board?.Close();
         return board is not null;
     }
@@ -148,7 +144,7 @@ internal sealed partial class CUIManager
     private void TakeScreen(UI_UID full)
     {
         m_eVisibleWindow = VisibleFullWindow = full;
-        m_goFullScreenBack.ActiveSelf = full is not (UI_UID.QuestDialogue or UI_UID.ClearShopDialogue);
+        m_goFullScreenBack.ActiveSelf = WindowTable.Find(full) is { ShowsWorld: false };
         ShowMainHUD(false);
     }
 

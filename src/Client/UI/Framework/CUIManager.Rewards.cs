@@ -12,7 +12,7 @@ internal sealed partial class CUIManager
     private readonly Queue<(uint Quest, double At, int Frame)> _questRewards = [];
 
     /// <summary>Gained experience or gold is being counted up on screen.</summary>
-    public bool IsCountingGains => Turns.MaySay(Kind.Gain) && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
+    public bool IsCountingGains => Turns.MaySay(NewsKind.Gain) && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
 
     /// <summary>Whether floating gains may be shown. Some windows show such numbers themselves, and the main menu would be covered.</summary>
     public static bool ShowRewardFX =>
@@ -47,11 +47,11 @@ internal sealed partial class CUIManager
         if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next)
             && Clock.Now >= next.At
             && Clock.Frame >= next.Frame
-            && Turns.MaySay(Kind.Gain))
+            && Turns.MaySay(NewsKind.Gain))
         {
             _questRewards.Dequeue();
             // dropped if the player is reading something else by now: the quest has already said what it brings
-            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0)
+            if ((Held & (Busy.Page | Busy.Menu | Busy.Talk)) == 0)
             {
                 GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest));
             }

@@ -78,7 +78,7 @@ internal sealed partial class CUIManager
     private void ShowSkillGain(uint skill)
     {
         bool reads = IsVisible(UI_UID.Equip);
-        Tell<CUISkillGain>(reads ? Kind.Answer : Kind.Great, notice =>
+        Tell<CUISkillGain>(reads ? NewsKind.Answer : NewsKind.Great, notice =>
         {
             notice.Node.SetParent(reads ? m_PopupTopWindowRoot : m_NoticeRoot, keepWorld: false);
             notice.Show(skill);
@@ -91,11 +91,12 @@ internal sealed partial class CUIManager
         if (SeesFall)
         {
             // dropped after a minute: the boss will return
-            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh());
+            Tell<CUIGreatEnd>(NewsKind.End, notice => notice.Show(news.Line), CNotice.WhileFresh());
         }
         else
         {
-            CNotice.Show(news.Line, showTime: CNotice.NewsTime, kind: news.Now ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
+            CNotice.Show(news.Line, showTime: CNotice.NewsTime, kind: news.Now ? NewsKind.Warning : NewsKind.Line,
+                stillTrue: CNotice.WhileFresh());
         }
     }
 
@@ -105,7 +106,7 @@ internal sealed partial class CUIManager
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
-            Tell<CUINoticeZonePopup>(Kind.Place, notice => notice.SetZoneName(zone.Type, zone.Name),
+            Tell<CUINoticeZonePopup>(NewsKind.Place, notice => notice.SetZoneName(zone.Type, zone.Name),
                 () => zone.Name == _place && !CMainCamera.SeesGreat);
         }
     }

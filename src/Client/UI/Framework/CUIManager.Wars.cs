@@ -31,11 +31,7 @@ internal sealed partial class CUIManager
         Node.Add<WorldBossManager>();
         Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);
-        this.Hear(net.SidesChanged, text =>
-        {
-            CloseWindow(UI_UID.DeathPopup); // all players are taken home now: the popup would hide the news, and reviving costs something
-            OpenWindow<CUISiegeImagePopup>()?.SetChange(text);
-        });
+        this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>()?.SetChange(text));
         this.Hear(net.SiegeWarTold, OnSiege);
         this.Hear(net.SiegeRepairs, news => OpenWindow<CUISiegeWarSituationManage>()?.ShowRepairs(news));
         this.Hear(CNetData.s_Instance.SiegeObjectWeakened, TellLantern);
@@ -46,7 +42,6 @@ internal sealed partial class CUIManager
 
     private void ShowOutcome((bool Siege, bool Won, string Text) outcome)
     {
-        CloseWindow(UI_UID.DeathPopup);
         if (outcome.Siege)
         {
             OpenWindow<CUISiegeImagePopup>()?.SetWinTeam(outcome.Won, outcome.Text);

@@ -1,8 +1,8 @@
 namespace Tiv;
 
-/// <summary>What occupies the player, so that news may have to wait. Windows declare it in <see cref="CUIWindow.Holds"/>, news in their <see cref="Kind"/>.</summary>
+/// <summary>What occupies the player, so that news may have to wait. Windows declare it in <see cref="CUIWindow.Holds"/>, news in their <see cref="NewsKind"/>.</summary>
 [Flags]
-internal enum Held
+internal enum Busy
 {
     Nothing = 0,
 
@@ -75,86 +75,87 @@ internal enum Held
 /// <param name="Yields">This news disappears when one of these begins. It is shown again later, unless there was time to read it.</param>
 /// <param name="Ends">Those of <paramref name="Yields"/> after which it isn't shown again.</param>
 /// <param name="InTurn">If true, news for the same place is shown one after another. Otherwise the newest replaces the last at once.</param>
-internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held Ends = Held.Nothing, bool InTurn = false)
+internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy Ends = Busy.Nothing, bool InTurn = false)
 {
-    private const Held Covered = Held.Page | Held.Cover | Held.Menu | Held.Journey;
+    private const Busy Covered = Busy.Page | Busy.Cover | Busy.Menu | Busy.Journey;
 
     /// <summary>A boss that the player has fought has fallen.</summary>
-    public static Kind End { get; } = new(0, Held.Great | Held.End, Waits: Covered | Held.Great, Yields: Covered);
+    public static NewsKind End { get; } = new(0, Busy.Great | Busy.End, Waits: Covered | Busy.Great, Yields: Covered);
 
     /// <summary>A new level or a new skill. It waits until a fight against a boss is over, because it would cover the player's character.</summary>
-    public static Kind Great { get; } =
-        new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
+    public static NewsKind Great { get; } =
+        new(1, Busy.Great, Waits: Covered | Busy.Great | Busy.Fall | Busy.GreatFight, Yields: Covered | Busy.GreatFight);
 
     /// <summary>A great event begins somewhere. It waits until a talk is over; the button beside the minimap shows the event meanwhile.</summary>
-    public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Talk | Held.Beginning, Yields = Great.Yields | Held.Talk };
+    public static NewsKind Call { get; } =
+        Great with { Waits = Great.Waits | Busy.Talk | Busy.Beginning, Yields = Great.Yields | Busy.Talk };
 
     /// <summary>Large news about something that the player has just done in a window. It is shown above that window.</summary>
-    public static Kind Answer { get; } = new(1, Held.Great, Waits: Held.Nothing, Yields: Held.Nothing);
+    public static NewsKind Answer { get; } = new(1, Busy.Great, Waits: Busy.Nothing, Yields: Busy.Nothing);
 
     /// <summary>The name of a place. After large news it isn't shown again: the map shows it, too.</summary>
-    public static Kind Place { get; } = new(3, Held.Place, Waits: Covered | Held.Talk | Held.Fall | Held.Great | Held.Line,
-        Yields: Covered | Held.Talk | Held.Great, Ends: Held.Great);
+    public static NewsKind Place { get; } = new(3, Busy.Place, Waits: Covered | Busy.Talk | Busy.Fall | Busy.Great | Busy.Line,
+        Yields: Covered | Busy.Talk | Busy.Great, Ends: Busy.Great);
 
-    public static Kind Edge { get; } =
-        new(3, Held.Edge, Waits: Covered | Held.Talk | Held.Fall | Held.Great, Yields: Covered | Held.Talk | Held.Fall | Held.Great);
+    public static NewsKind Edge { get; } =
+        new(3, Busy.Edge, Waits: Covered | Busy.Talk | Busy.Fall | Busy.Great, Yields: Covered | Busy.Talk | Busy.Fall | Busy.Great);
 
     /// <summary>A completed mission or collection.</summary>
-    public static Kind Banner { get; } = Edge with { InTurn = true };
+    public static NewsKind Banner { get; } = Edge with { InTurn = true };
 
     /// <summary>A line of news. It finds room beside most windows.</summary>
-    public static Kind Line { get; } = new(3, Held.Line,
-        Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line | Held.Breath, Yields: Held.Great);
+    public static NewsKind Line { get; } = new(3, Busy.Line,
+        Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath, Yields: Busy.Great);
 
     /// <summary>An urgent line, which is shown before other lines.</summary>
-    public static Kind Warning { get; } = Line with { Rank = 2 };
+    public static NewsKind Warning { get; } = Line with { Rank = 2 };
 
     /// <summary>A line that explains how something is done. It waits until a fallen character has been revived.</summary>
-    public static Kind Hint { get; } = Line with { Waits = Line.Waits | Held.Cover | Held.Fallen };
+    public static NewsKind Hint { get; } = Line with { Waits = Line.Waits | Busy.Cover | Busy.Fallen };
 
     /// <summary>A line about another player's request. It waits until all buttons are there to answer it.</summary>
-    public static Kind Request { get; } = Line with
+    public static NewsKind Request { get; } = Line with
     {
-        Waits = Line.Waits | Covered | Held.GreatFight | Held.Arena | Held.Arrival | Held.Beginning,
-        Yields = Line.Yields | Covered | Held.Talk,
+        Waits = Line.Waits | Covered | Busy.GreatFight | Busy.Arena | Busy.Arrival | Busy.Beginning,
+        Yields = Line.Yields | Covered | Busy.Talk,
     };
 
     /// <summary>A message that is repeated now and then, and also stands in the chat.</summary>
-    public static Kind Rolling { get; } =
-        Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
+    public static NewsKind Rolling { get; } =
+        Asks(Busy.Page | Busy.Menu | Busy.Person | Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Lesson | Busy.Great | Busy.Place);
 
     /// <summary>Rewards: numbers after a kill, the popup after a quest, and the offer to put on new equipment.</summary>
-    public static Kind Gain { get; } = Asks(Held.Fall | Held.Great);
+    public static NewsKind Gain { get; } = Asks(Busy.Fall | Busy.Great);
 
     /// <summary>The next step of a lesson that has begun.</summary>
-    public static Kind Step { get; } = Asks(Held.Cover | Held.Talk | Held.Gain | Held.GreatFight | Held.Arena | Held.Fallen);
+    public static NewsKind Step { get; } = Asks(Busy.Cover | Busy.Talk | Busy.Gain | Busy.GreatFight | Busy.Arena | Busy.Fallen);
 
     /// <summary>The first step of a lesson. It also waits for small news, such as those of a new level.</summary>
-    public static Kind Lesson { get; } = Asks(Step.Waits | Held.Edge);
+    public static NewsKind Lesson { get; } = Asks(Step.Waits | Busy.Edge);
 
     /// <summary>The step of a lesson that points to the menu button. News is shown in the same place, so it waits for that.</summary>
-    public static Kind Way { get; } = Asks(Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line);
+    public static NewsKind Way { get; } = Asks(Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line);
 
     /// <summary>A button that reminds the player of something until it is dealt with.</summary>
-    public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);
+    public static NewsKind Reminder { get; } = Asks(Busy.GreatFight | Busy.Arena);
 
     /// <summary>The result of a fight and its reward.</summary>
-    public static Kind Result { get; } = Asks(Held.Talk);
+    public static NewsKind Result { get; } = Asks(Busy.Talk);
 
     /// <summary>The popup that lets a fallen character revive. Its countdown runs on while it waits.</summary>
-    public static Kind WayBack { get; } = Asks(Held.Result | Held.Talk);
+    public static NewsKind WayBack { get; } = Asks(Busy.Result | Busy.Talk);
 
     /// <summary>For news that isn't queued: the caller asks <see cref="Turns.MaySay"/> whether it may be shown.</summary>
-    private static Kind Asks(Held waits) => new(int.MaxValue, Held.Nothing, waits, Yields: Held.Nothing);
+    private static NewsKind Asks(Busy waits) => new(int.MaxValue, Busy.Nothing, waits, Yields: Busy.Nothing);
 }
 
 /// <summary>One piece of news, waiting or on screen.</summary>
 /// <param name="kind">Decides when it may be shown.</param>
 /// <param name="stillTrue">Returns false once the news is out of date: it is dropped then.</param>
-internal abstract class Word(Kind kind, Func<bool>? stillTrue)
+internal abstract class Word(NewsKind kind, Func<bool>? stillTrue)
 {
-    public Kind Kind { get; } = kind;
-    public virtual Held Is => Kind.Is;
+    public NewsKind Kind { get; } = kind;
+    public virtual Busy Is => Kind.Is;
     public virtual bool IsPast => stillTrue?.Invoke() == false;
 
     /// <summary>The news is on screen now.</summary>
@@ -182,25 +183,25 @@ internal sealed class Turns : MonoSingleton<Turns>
     private readonly List<Word> _told = [];
 
     /// <summary>What occupies the player now. Large news that is about to be shown, also after a journey, already counts.</summary>
-    public static Held Held
+    public static Busy Held
     {
         get
         {
-            Held held = s_Instance.With(Seen);
-            Held next = held;
+            Busy held = s_Instance.With(Seen);
+            Busy next = held;
             foreach (Word word in s_Instance._waiting)
             {
-                next |= (held & word.Kind.Waits & ~Held.Journey) == 0 ? word.Is & (Held.Great | Held.End) : Held.Nothing;
+                next |= (held & word.Kind.Waits & ~Busy.Journey) == 0 ? word.Is & (Busy.Great | Busy.End) : Busy.Nothing;
             }
             return next;
         }
     }
 
-    private static Held Seen =>
-        (CUIManager.HasInstance ? CUIManager.s_Instance.Held : Held.Nothing) | (CNotice.IsTravelling ? Held.Journey : Held.Nothing);
+    private static Busy Seen =>
+        (CUIManager.HasInstance ? CUIManager.s_Instance.Held : Busy.Nothing) | (CNotice.IsTravelling ? Busy.Journey : Busy.Nothing);
 
     /// <summary>Whether this kind of news may be shown now. For callers that show it themselves.</summary>
-    public static bool MaySay(Kind kind) => (Held & kind.Waits) == 0;
+    public static bool MaySay(NewsKind kind) => (Held & kind.Waits) == 0;
 
     public static void Add(Word word) => s_Instance._waiting.Add(word);
 
@@ -223,7 +224,7 @@ internal sealed class Turns : MonoSingleton<Turns>
     }
 
     /// <param name="seen">What occupies the player, apart from news.</param>
-    public void TellNext(Held seen)
+    public void TellNext(Busy seen)
     {
         _told.RemoveAll(static word => !word.IsTold);
         MakeRoom(With(seen));
@@ -249,17 +250,17 @@ internal sealed class Turns : MonoSingleton<Turns>
     protected override void OnFrame() => TellNext(Seen);
 
     /// <summary>Adds the news that is on screen, except for news that is about to make way.</summary>
-    private Held With(Held seen)
+    private Busy With(Busy seen)
     {
-        Held held = seen;
+        Busy held = seen;
         foreach (Word word in _told)
         {
-            held |= word.IsTold && (seen & word.Kind.Yields) == 0 ? word.Is : Held.Nothing;
+            held |= word.IsTold && (seen & word.Kind.Yields) == 0 ? word.Is : Busy.Nothing;
         }
         return held;
     }
 
-    private Word? Next(Held held)
+    private Word? Next(Busy held)
     {
         Word? next = null;
         foreach (Word word in _waiting)
@@ -272,7 +273,7 @@ internal sealed class Turns : MonoSingleton<Turns>
         return next;
     }
 
-    private bool IsFree(Word word, Held held)
+    private bool IsFree(Word word, Busy held)
     {
         foreach (Word told in _told)
         {
@@ -284,7 +285,7 @@ internal sealed class Turns : MonoSingleton<Turns>
         return (held & word.Kind.Waits) == 0;
     }
 
-    private void MakeRoom(Held held)
+    private void MakeRoom(Busy held)
     {
         for (int i = _told.Count - 1; i >= 0; i--)
         {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The number of each window. The back key closes only windows above <see cref="MainHUD"/>. Boxes usually begin at 1001, pages at 2001.</summary>
+/// <summary>The number of each window. It says nothing about the window, though boxes usually begin at 1001 and pages at 2001.</summary>
 internal enum UI_UID
 {
     None = 0,
@@ -31,7 +31,6 @@ internal enum UI_UID
     GreatCall = 25,
     MainHUD = 100,
     MainMenu = 101,
-    CanNotMove = 102,
     Chat = 1001,
     ChatDeclarationPopup = 1002,
     BuffListPopup = 1003,

@@ -28,11 +28,29 @@ internal sealed class WindowAttribute(UI_UID uid, string template = "", Layer la
     /// <summary>Features that the server can switch off: the open window is then closed. If the first one is off, the button is, too.</summary>
     public ContentDefine[] Content { get; init; } = [];
 
-    /// <summary>The window closes all others and hides the game's display. This is always so on <see cref="Layer.Full"/>.</summary>
-    public bool FillsScreen { get => field || Layer == Layer.Full; init; }
+    /// <summary>The window closes all others and hides the game's display.</summary>
+    public bool FillsScreen => Layer == Layer.Full;
+
+    /// <summary>The world stays visible behind a window that fills the screen.</summary>
+    public bool ShowsWorld { get; init; }
+
+    /// <summary>What the back key does while the window is open, if the window has no place in the order of windows.</summary>
+    public BackKey BackKey { get; init; }
 
     /// <summary>Nothing in the game opens the window by its class or name.</summary>
     public bool ByNumberOnly { get; init; }
+}
+
+internal enum BackKey
+{
+    /// <summary>It acts on whatever else is open, and in the end asks whether to leave the game.</summary>
+    PassesBy,
+
+    /// <summary>It does nothing, because the window is closed by a touch.</summary>
+    Waits,
+
+    /// <summary>It closes the window, which lies open beside a fight.</summary>
+    Closes,
 }
 
 /// <summary>The layers of windows, from the lowest to the highest.</summary>
@@ -45,6 +63,8 @@ internal enum Layer
     EdgeNotice,
     TopNotice,
     GreatNotice,
+
+    /// <summary>Windows that fill the screen.</summary>
     Full,
     Popup,
     TopPopup,

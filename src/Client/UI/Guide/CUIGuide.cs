@@ -31,7 +31,7 @@ internal sealed class CUIGuide : CUIWindow
 
     public CUIGuide() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     public void SetGuideQuestIndex(uint quest)
     {

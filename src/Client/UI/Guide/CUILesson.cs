@@ -141,7 +141,7 @@ internal sealed class CUILesson : CUIBase
             if (step == null
                 && _left.GetValueOrDefault(next) < MostCalls
                 && !IsBusy(next.Kind)
-                && Turns.MaySay(next == _lesson ? Kind.Step : Kind.Lesson))
+                && Turns.MaySay(next == _lesson ? NewsKind.Step : NewsKind.Lesson))
             {
                 (lesson, (_target, step)) = (next, find());
                 if (IsFighting && step != "Lesson_Use") // only this step is also shown during a fight, where a skill is tried out
@@ -178,7 +178,7 @@ internal sealed class CUILesson : CUIBase
         }
         else if (IsFighting
             || CMapManager.IsForFights
-            || (window is { IsVisible: true } && Turns.MaySay(Kind.Step) && !_way.Contains(window.UID)))
+            || (window is { IsVisible: true } && Turns.MaySay(NewsKind.Step) && !_way.Contains(window.UID)))
         {
             Leave();
         }
@@ -189,7 +189,7 @@ internal sealed class CUILesson : CUIBase
         if (_seen > ReadingTime)
         {
             _left[_lesson] = _left.GetValueOrDefault(_lesson) + 1;
-            News.Tell();
+            Redraw.Ask();
         }
         _seen = 0;
         _way.Clear();
@@ -214,7 +214,7 @@ internal sealed class CUILesson : CUIBase
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten) && !SlidesPast(target);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && (Windows.Held & Held.Person) == 0;
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && (Windows.Held & Busy.Person) == 0;
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
@@ -476,7 +476,7 @@ internal sealed class CUILesson : CUIBase
         {
             return OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing");
         }
-        bool waits = Windows.GetCurrentWindow == null && !Turns.MaySay(Kind.Way);
+        bool waits = Windows.GetCurrentWindow == null && !Turns.MaySay(NewsKind.Way);
         return waits ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
     }
 

@@ -23,7 +23,7 @@ internal sealed partial class CUIGuildAuctionView
 
     /// <summary>A bid that the player has entered; 0 for the next possible one.</summary>
     private int _raised;
-    private double _bidRestsUntil;
+    private readonly Pause _bid = new(BID_EXECUTE_DELAY_TIME);
 
     /// <summary>The next possible bid. The more members took part in the raid, the more it rises.</summary>
     public static int NextBid(GuildAuctionInfo lot) =>
@@ -55,7 +55,7 @@ internal sealed partial class CUIGuildAuctionView
     private void Bid(int price) => CUIGuildInfoView.AfterADay("msg_Guild_Attendance_delay", () =>
     {
         Net.cs_guildauction_bid_req(price, m_lCurrentAuctionID);
-        _bidRestsUntil = Clock.Now + BID_EXECUTE_DELAY_TIME;
+        _bid.Begin();
     });
 
     private void Enter(int least, int now, Action<int> entered)
@@ -85,9 +85,9 @@ internal sealed partial class CUIGuildAuctionView
         CGameUtility.SetButtonActive(m_btnInputStartAuction, starts);
         string? open =
             Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME");
-        bool rested = Clock.Now >= _bidRestsUntil;
-        CGameUtility.SetButtonActive(m_btnRightOffBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, NextBid(lot))));
-        CGameUtility.SetButtonActive(m_btnExecuteBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, MyBid)));
+        string? rests = Needs.Ready(!_bid.Runs);
+        CGameUtility.SetButtonActive(m_btnRightOffBid, open ?? rests ?? Needs.Diamonds(Has(lot, NextBid(lot))));
+        CGameUtility.SetButtonActive(m_btnExecuteBid, open ?? rests ?? Needs.Diamonds(Has(lot, MyBid)));
         CGameUtility.SetButtonActive(m_btnInputExecuteAuctionMoney, open);
         CGameUtility.SetButtonActive(m_btnReceive, Needs.Diamonds(Data.m_PropertyData.Dia >= lot.m_nStartBidCash));
         m_btnStartAuction.StandsFor = m_btnReceive.StandsFor = HashCode.Combine(lot.m_lAuctionUID, lot.m_nStartBidCash);

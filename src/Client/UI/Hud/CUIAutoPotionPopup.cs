@@ -14,19 +14,13 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
 
     private static CUIPlayerInfo Panel => CUIManager.s_Instance.m_UIMainHUD!.UIPlayerInfo;
 
-    public override void Open()
-    {
-        base.Open();
-        UpdateData();
-    }
-
     public override void Close()
     {
         base.Close();
         COption.Save();
     }
 
-    public void UpdateData()
+    protected override void OnDraw()
     {
         int sum = 0;
         for (int kind = 0; kind < m_PotionInfos.Length; kind++)
@@ -64,7 +58,6 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
             int kind = place;
             m_PotionInfos[kind].Clicked.Add(() => OnSelectButton(kind));
         }
-        this.Hear(Panel.PotionsCounted, UpdateData);
     }
 }
 

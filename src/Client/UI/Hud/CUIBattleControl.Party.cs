@@ -17,7 +17,7 @@ internal sealed partial class CUIBattleControl
     /// <summary>Shown to the master: chooses the target for all members, or for one of them.</summary>
     [Widget] private PartyTargetButton m_FirstTargetButton = null!;
     [Widget] private PartyTargetButton[] m_FirstTargetMemberButton = [];
-    private double _partyAutoFrom;
+    private readonly Pause _partyAuto = new(PartyAutoPause);
 
     private static CNetData.CPartyData Party => CNetData.s_Instance.Party;
     private static uint MyID => CNetData.s_Instance.MyPlayerID;
@@ -32,10 +32,7 @@ internal sealed partial class CUIBattleControl
             byte slot = (byte)(place + 1);
             m_FirstTargetMemberButton[place].Clicked.Add(() => NameTarget(slot));
         }
-        this.Hear(CNetHandler.s_Instance.PartyChanged, ShowParty);
-        Party.Members.Changes.Subscribe(_ => ShowParty()).EndWith(this);
         Party.Targets.Changes.Subscribe(OnPartyTarget).EndWith(this);
-        ShowParty();
     }
 
     private void ShowParty()
@@ -47,29 +44,24 @@ internal sealed partial class CUIBattleControl
         }
         bool master = CNetHandler.s_Instance.IsPartyMaster;
         m_PartyAutoFX.ActiveSelf = CActorMyPlayer.PartyAutoAttack;
-        m_PartyTargetButton.ACTIVE = m_FirstTargetButton.ACTIVE = false;
-        Array.ForEach(m_FirstTargetMemberButton, static button => button.ACTIVE = false);
-        if (!master)
-        {
-            if (Party.TargetOf(MyID) != null)
-            {
-                m_PartyTargetButton.Show(marked: true);
-            }
-            return;
-        }
+        m_PartyTargetButton.ACTIVE = !master && Party.TargetOf(MyID) != null;
+        m_PartyTargetButton.Show(marked: true);
+        m_FirstTargetButton.ACTIVE = master;
         m_FirstTargetButton.Show(Party.Targets.Has(0));
-        foreach (CNetData.CPartyMember member in Party.Members.Values)
+        for (int slot = 1; slot <= m_FirstTargetMemberButton.Length; slot++)
         {
-            if (m_FirstTargetMemberButton.ElementAtOrDefault(member.m_SlotIndex - 1) is { } button)
+            PartyTargetButton button = m_FirstTargetMemberButton[slot - 1];
+            CNetData.CPartyMember? member = master ? Party.Members.Values.FirstOrDefault(member => member.m_SlotIndex == slot) : null;
+            button.ACTIVE = member != null;
+            if (member != null)
             {
-                button.Show(Party.Targets.Has(member.m_SlotIndex), member, member.m_nPlayerUID == Party.m_nMasterUID);
+                button.Show(Party.Targets.Has(slot), member, member.m_nPlayerUID == Party.m_nMasterUID);
             }
         }
     }
 
     private void OnPartyTarget(Change<int> change)
     {
-        ShowParty();
         if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Key: 0 } && CActorMyPlayer.PartyAutoAttack)
         {
             GoToPartyTarget();
@@ -78,12 +70,12 @@ internal sealed partial class CUIBattleControl
 
     private void OnPartyAuto()
     {
-        if (Clock.RealNow < _partyAutoFrom)
+        if (_partyAuto.Runs)
         {
             CNotice.Refuse(CLocalization.GetValue("msg_err_too_fast"));
             return;
         }
-        _partyAutoFrom = Clock.RealNow + PartyAutoPause;
+        _partyAuto.Begin();
         CNetHandler.s_Instance.cs_party_auto_hunt_set_req(CActorMyPlayer.PartyAutoAttack ? (byte)0 : (byte)1);
     }
 

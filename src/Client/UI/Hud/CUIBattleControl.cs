@@ -29,7 +29,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     [Widget] private Label[] m_arrTxtEquipSet = null!;
     [Widget] private UICoolTime m_uiEquipSetCooltime = null!;
     private CActorMyPlayer? _player;
-    private double _changesAt;
+    private readonly Pause _changesSet = new(EquipSetCooltime);
     private int _set = -1;
     private bool _strikesAtTrial;
     private double _eagerUntil;
@@ -45,7 +45,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     }
 
     /// <summary>Seconds until the set of equipment can be changed again.</summary>
-    public float m_fEquipSetChangeCooltime => (float)Math.Max(0, _changesAt - Clock.RealNow);
+    public float m_fEquipSetChangeCooltime => _changesSet.Left;
 
     /// <summary>Whether the button for holding the position is shown. It only exists in wars.</summary>
     public bool FixPositionButton
@@ -60,7 +60,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
         player.TargetChanged.Add(ShowTarget);
         player.SelfOn = m_SelfButton.On;
         ShowTarget();
-        ShowEquipSet();
     }
 
     public void SetAttackButton(EAttackButtonType type)
@@ -83,7 +82,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
             return false;
         }
-        _changesAt = Clock.RealNow + EquipSetCooltime;
+        _changesSet.Begin();
         CNetHandler.s_Instance.cs_player_select_partset_req(set);
         return true;
     }
@@ -109,8 +108,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             int other = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0;
             CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(other);
         });
-        this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowEquipSet);
-        this.Hear(CNetHandler.s_Instance.EquipmentSetRefused, () => _changesAt = 0);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetRefused, _changesSet.End);
     }
 
     protected override void OnDestroyed()
@@ -129,6 +127,8 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
         m_FixPositionButton.SetQuietly(_player.Alive() is { IsFixPosition: true });
         ShowLeadership();
+        ShowParty();
+        ShowEquipSet();
         if (_strikesAtTrial && !WorldBossManager.IsTrialAhead)
         {
             _strikesAtTrial = false;
@@ -241,7 +241,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void ShowEquipSet()
     {
         int set = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet;
-        if (set == _set)
+        if (set == _set || _player == null)
         {
             return;
         }

@@ -18,7 +18,7 @@ internal sealed class CUIBattlePowerPopup : CUIPassingNotice
     public CUIBattlePowerPopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public static void Tell(int current, int previous) =>
-        CUIManager.s_Instance.Tell<CUIBattlePowerPopup>(Kind.Edge, notice => notice.SetBattlePower(current, previous));
+        CUIManager.s_Instance.Tell<CUIBattlePowerPopup>(NewsKind.Edge, notice => notice.SetBattlePower(current, previous));
 
     public void SetBattlePower(int current, int previous)
     {

@@ -66,7 +66,7 @@ internal sealed class CUIDungeonInfo : CUIBase
         _idleSince = player.HaveAttackTarget() || player.IsMoving ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
         if (Clock.RealNow > _idleSince + Idle)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), kind: Kind.Hint, stillTrue: CNotice.WhileHere());
+            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), kind: NewsKind.Hint, stillTrue: CNotice.WhileHere());
             _idleSince = 0; // the hint is shown only once
         }
     }

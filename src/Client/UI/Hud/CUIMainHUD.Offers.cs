@@ -143,7 +143,7 @@ internal sealed partial class CUIMainHUD
             AwaitAnswer();
             return;
         }
-        if (!IsVisible || !Turns.MaySay(Kind.Gain) || CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest)
+        if (!IsVisible || !Turns.MaySay(NewsKind.Gain) || CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest)
         {
             return;
         }

@@ -121,7 +121,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         ShowOperation();
         WatchOffers();
         // hidden while gains are shown in the same place, so that the texts don't overlap
-        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0;
+        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(NewsKind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0;
     }
 
     protected override void OnLateFrame() => UISmallChat.KeepBelow(m_goQuestSide.Get<UIBox>()!);
@@ -131,11 +131,11 @@ internal sealed partial class CUIMainHUD : CUIWindow
         double reached = Clock.Now;
         if (level > 99)
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX_2>(Kind.Great, Tell);
+            CUIManager.s_Instance.Tell<CUILevelupFX_2>(NewsKind.Great, Tell);
         }
         else
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX>(Kind.Great, Tell);
+            CUIManager.s_Instance.Tell<CUILevelupFX>(NewsKind.Great, Tell);
         }
 
         void Tell(CUILevelupFX notice)

@@ -26,7 +26,7 @@ internal sealed partial class CUIMinimap : CUIWindow
     private Vector2 m_vRatio = Vector2.One;
     private Vector3 _shownAt = new(float.NaN);
     private float _yaw = float.NaN;
-    private float _iconsDue;
+    private readonly Pause _icons = new(CreepStep);
 
     public CUIMinimap() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
@@ -61,9 +61,9 @@ internal sealed partial class CUIMinimap : CUIWindow
         }
         Node player = CActorMyPlayer.s_Instance.Node;
         m_iconMyPlayer.Node.LocalRotation = Turned(-CObjectBase.YawOf(player));
-        if (SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node)) || Clock.Now >= _iconsDue)
+        if (SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node)) || !_icons.Runs)
         {
-            _iconsDue = Clock.Now + CreepStep;
+            _icons.Begin();
             PlaceIcons(player.Position);
             GuideRareMonster(player.Position);
         }

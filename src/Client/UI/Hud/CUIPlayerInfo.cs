@@ -62,7 +62,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
     public bool m_blDisableUsePotion { get; private set; }
 
     /// <summary>Raised when the number of potions or the chosen kind changes.</summary>
-    public Signal PotionsCounted { get; } = new();
 
     /// <summary>Whether the warning of low health is shown.</summary>
     public bool HurryUP
@@ -138,7 +137,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         m_PosionCountText.Text = StringHelper.GroupSeparator(_potions = count);
         m_PosionOff.ActiveSelf = count == 0;
         m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
-        PotionsCounted.Raise();
     }
 
     protected override void UIInitial()
@@ -154,7 +152,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateData);
         this.Hear(COption.Changed, UpdateData);
-        Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
         Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
         this.HearBag(OnItem);
     }
@@ -168,7 +165,11 @@ internal sealed class CUIPlayerInfo : CUIWindow
         base.OnDestroyed();
     }
 
-    protected override void OnDraw() => buttonCashPanel.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw);
+    protected override void OnDraw()
+    {
+        buttonCashPanel.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw);
+        m_ExpBar.Cur = Data.m_PropertyData.Exp - m_lLevelExp;
+    }
 
     protected override void OnFrame()
     {
@@ -189,7 +190,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
             {
                 CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
-                    kind: Kind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
+                    kind: NewsKind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
             }
             if (drank && m_PosionOff.ActiveSelf)
             {
@@ -231,7 +232,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
-        if (!CGameManager.s_blInGameStart || !Turns.MaySay(Kind.Edge))
+        if (!CGameManager.s_blInGameStart || !Turns.MaySay(NewsKind.Edge))
         {
             _powers.Clear();
             return;
@@ -277,5 +278,4 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
     }
 
-    private void UpdateExp(long exp) => m_ExpBar.Cur = exp - m_lLevelExp;
 }

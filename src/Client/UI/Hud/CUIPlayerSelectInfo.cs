@@ -31,9 +31,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private string m_strSelectPlayerName = "";
     private bool m_blAttackPlayer;
 
-    public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
+    public CUIPlayerSelectInfo() => m_blUseEscape = m_blCloseDestroy = false;
 
-    public override Held Holds => m_goActions.ActiveSelf ? Held.Menu | Held.Person : Held.Person;
+    public override Busy Holds => m_goActions.ActiveSelf ? Busy.Menu | Busy.Person : Busy.Person;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
     /// <summary>The menu belongs to a player. It may be hidden behind a full window.</summary>

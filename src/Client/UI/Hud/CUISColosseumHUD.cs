@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.ESColosseumState;
 
 namespace Tiv;
@@ -16,16 +17,32 @@ internal sealed class CUISColosseumHUD : CUIBase
 
     private static CNetData.CSColosseumData Fight => CNetData.s_Instance.SColosseumData;
 
-    /// <summary>Shows the panel on the colosseum's map, and hides it on all others.</summary>
-    public void ActiveOrDeactive()
+    private static double SecondsLeft
     {
-        m_blEndNotice = false;
-        m_goPanel.ActiveSelf = CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM);
-        UpdateSColosseumState();
+        get
+        {
+            CGameTable.CGameConfig config = CGameTable.GameConfig;
+            int length = Fight.m_eState switch
+            {
+                SCOLOSSEO_ENTER => config.Fight_Colosseo_Join_Time,
+                SCOLOSSEO_READY => config.Fight_Colosseo_Wait_Time,
+                SCOLOSSEO_START => config.Fight_Colosseo_Content_Time,
+                SCOLOSSEO_RESULT => config.Fight_Colosseo_Result_Time,
+                _ => 0,
+            };
+            return Math.Max(0, (Fight.m_dateServerEvent.AddSeconds(length) - GameTimer.GetNowDateTime()).TotalSeconds);
+        }
     }
 
-    public void UpdateSColosseumState()
+    protected override void OnCreate() => this.Hear(CNetHandler.s_Instance.ZoneEntered, () => m_blEndNotice = false);
+
+    protected override void OnDraw()
     {
+        m_goPanel.ActiveSelf = CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM);
+        if (!m_goPanel.ActiveSelf)
+        {
+            return;
+        }
         m_txtLeftTitle.Text = CLocalization.GetValue(Fight.m_eState switch
         {
             SCOLOSSEO_ENTER => "Text_Fight_Colosseo_JoinTime",
@@ -35,38 +52,13 @@ internal sealed class CUISColosseumHUD : CUIBase
         });
         m_txtKillCount.Text = CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", Fight.KillCount, Fight.DeathCount);
         m_txtLeftRevive.Text = CLocalization.Format("Text_Fight_Colosseo_RemainRevial_Count", Fight.ReviveCount);
-        RefreshSColosseumTime();
+        m_txtLeftTime.Text = TimeSpan.FromSeconds(SecondsLeft).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
     }
 
-    protected override void OnCreate()
-    {
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
-        this.Hear(CNetHandler.s_Instance.StruggleChanged, UpdateSColosseumState);
-        m_goPanel.ActiveSelf = false;
-    }
-
+    /// <summary>Warns of the last minute.</summary>
     protected override void OnFrame()
     {
-        if (m_goPanel.ActiveSelf && GameTimer.NextSecond())
-        {
-            RefreshSColosseumTime();
-        }
-    }
-
-    private void RefreshSColosseumTime()
-    {
-        CGameTable.CGameConfig config = CGameTable.GameConfig;
-        int length = Fight.m_eState switch
-        {
-            SCOLOSSEO_ENTER => config.Fight_Colosseo_Join_Time,
-            SCOLOSSEO_READY => config.Fight_Colosseo_Wait_Time,
-            SCOLOSSEO_START => config.Fight_Colosseo_Content_Time,
-            SCOLOSSEO_RESULT => config.Fight_Colosseo_Result_Time,
-            _ => 0,
-        };
-        TimeSpan left = Fight.m_dateServerEvent.AddSeconds(length) - GameTimer.GetNowDateTime();
-        m_txtLeftTime.Text = left > TimeSpan.Zero ? $"{left.Minutes:d2}:{left.Seconds:d2}" : "00:00";
-        if (m_goPanel.ActiveSelf && Fight.m_eState == SCOLOSSEO_START && !m_blEndNotice && left.TotalSeconds is > 0 and < LastMinute)
+        if (m_goPanel.ActiveSelf && Fight.m_eState == SCOLOSSEO_START && !m_blEndNotice && SecondsLeft is > 0 and < LastMinute)
         {
             m_blEndNotice = true;
             CNotice.ShowMissionInfo(CLocalization.GetValue("Text_Fight_Colosseo_Broadcasting_Time_01"), 2);

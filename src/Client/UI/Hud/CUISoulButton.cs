@@ -1,4 +1,3 @@
-using R3;
 using static Tiv.CUISoulButton.ESoulIconState;
 
 namespace Tiv;
@@ -21,15 +20,12 @@ internal sealed class CUISoulButton : CUIBase
     public static ESoulIconState StateOf(int souls) =>
         souls switch { >= Full => SOUL_FULL, >= Enough => SOUL_ENOUGH, >= 1 => SOUL_NOT_ENOUGH, _ => SOUL_NOTHING };
 
-    protected override void OnCreate()
-    {
-        m_btn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SoulPopup));
-        CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
-        purse.ReNormalSoul.CombineLatest(purse.ReNatureSoul, static (normal, nature) => normal + nature).Subscribe(Show).EndWith(this);
-    }
+    protected override void OnCreate() => m_btn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SoulPopup));
 
-    private void Show(int souls)
+    protected override void OnDraw()
     {
+        CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
+        int souls = purse.NormalSoul + purse.NatureSoul;
         ESoulIconState state = StateOf(souls);
         m_txtSoulCount.Text = StringHelper.GroupSeparator(souls);
         m_imgSoulHaveIcon.ActiveSelf = state != SOUL_NOTHING;

@@ -17,7 +17,6 @@ internal sealed class PartyTargetButton : CUIBase
     /// <param name="master">Whether that member is the party's master.</param>
     public void Show(bool marked, CNetData.CPartyMember? member = null, bool master = false)
     {
-        ACTIVE = true;
         m_On.ActiveSelf = marked;
         m_Class.Sprite = member == null ? null : CGameUtility.GetClassSprite((EPlayerClass)member.m_JobClass);
         m_Class.Node.ActiveSelf = m_Class.Sprite != null;

@@ -17,7 +17,6 @@ internal abstract class ChoicePopup : CUIPopup
 
     protected override void UIInitial()
     {
-        m_blUseEscape = true;
         base.UIInitial();
         Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(given =>
         {

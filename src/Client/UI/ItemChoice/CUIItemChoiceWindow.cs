@@ -39,7 +39,6 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
 
     protected override void UIInitial()
     {
-        m_blUseEscape = true;
         base.UIInitial();
         itemScrollView.Chosen = itemChoiceView.Pick;
         Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(OnSuccessItemChoice).EndWith(this);

@@ -68,7 +68,6 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 
     protected override void UIInitial()
     {
-        m_blUseEscape = true;
         base.UIInitial();
         btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
         btnAction.Clicked.Add(OnClickActionButton);

@@ -69,7 +69,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void UIInitial()
     {
-        m_blUseEscape = true;
         base.UIInitial();
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);

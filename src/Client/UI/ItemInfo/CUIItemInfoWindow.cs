@@ -98,7 +98,6 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
 
     protected override void UIInitial()
     {
-        m_blUseEscape = true;
         m_itemInfoLeft = Make(m_trLeft, Full, CUIItemInfo.EItemInfoPosition.LEFT);
         m_itemInfoCenter = Make(m_trCenter, Full, CUIItemInfo.EItemInfoPosition.CENTER);
         m_itemInfoRight = Make(m_trRight, Full, CUIItemInfo.EItemInfoPosition.RIGHT);

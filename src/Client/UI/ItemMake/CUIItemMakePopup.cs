@@ -320,7 +320,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private void SetMaking(bool making)
     {
         m_IsMaking = making;
-        News.Tell();
+        Redraw.Ask();
         _well.ActiveSelf = m_goUIFxMakingBar.Node.ActiveSelf = m_normalSlotFx.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
         m_btnMake.Node.ActiveSelf = !making;
     }

@@ -26,7 +26,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public CUIMainMenu() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Menu;
+    public override Busy Holds => Busy.Menu;
 
     public bool On
     {

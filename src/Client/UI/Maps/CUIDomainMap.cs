@@ -34,7 +34,7 @@ internal sealed class CUIDomainMap : CUIGroupView
 
     protected override void OnFrame()
     {
-        if (_asks.IsOver)
+        if (!_asks.Runs)
         {
             Ask();
         }

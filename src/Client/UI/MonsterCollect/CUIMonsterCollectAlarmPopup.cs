@@ -75,6 +75,8 @@ internal sealed class CUIMonsterCollectFusionResultPopup : CUIPopup
     [Widget] private CUIListView m_SlotParentObj = null!;
     [Widget] private Effect m_ParticleObj = null!;
 
+    public CUIMonsterCollectFusionResultPopup() => m_blUseEscape = false;
+
     public void SetData(List<uint> cards)
     {
         m_ParticleObj.Node.ActiveSelf = false;

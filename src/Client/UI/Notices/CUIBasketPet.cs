@@ -14,7 +14,7 @@ internal sealed class CUIBasketPet : CUIPopup
     [Widget] private UIButton m_CloseButton = null!;
     private uint _pet;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     public void Show(uint pet)
     {

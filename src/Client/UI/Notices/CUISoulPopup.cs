@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>Shows the player's souls, which increase the rewards of hunting. They are won in fights, and each creature uses some up.</summary>
@@ -22,9 +20,7 @@ internal sealed class CUISoulPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
         (m_barNormalSoul.Max, m_barNatureSoul.Max) = (NORMAL_SOUL_MAX_COUNT, NATURE_SOUL_MAX_COUNT);
-        purse.ReNormalSoul.CombineLatest(purse.ReNatureSoul, static (normal, nature) => (normal, nature)).Subscribe(Show).EndWith(this);
         foreach (UIButton button in Node.AllBelow<UIButton>())
         {
             button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
@@ -37,10 +33,11 @@ internal sealed class CUISoulPopup : CUIPopup
         }
     }
 
-    private void Show((int Normal, int Nature) souls)
+    protected override void OnDraw()
     {
-        (m_barNormalSoul.Cur, m_barNatureSoul.Cur) = souls;
-        bool helps = souls.Normal + souls.Nature > 0;
+        CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
+        (m_barNormalSoul.Cur, m_barNatureSoul.Cur) = (purse.NormalSoul, purse.NatureSoul);
+        bool helps = purse.NormalSoul + purse.NatureSoul > 0;
         m_txtExpInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID01);
         m_txtGoldInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID02);
         m_txtDropItemInfo.Text = CLocalization.GetValue(helps ? "Text_SoulPopup_DropItem_All" : "Text_SoulPopup_DropItem_NotEquip");

@@ -30,7 +30,8 @@ internal static class WaitingNotices
             || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve
                 or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
         {
-            CUIManager.s_Instance.Tell<CUIMissionAchievePopup>(Kind.Banner, banner => banner.SetCompleteText(notice._Type, notice._Idx));
+            CUIManager.s_Instance.Tell<CUIMissionAchievePopup>(NewsKind.Banner,
+                banner => banner.SetCompleteText(notice._Type, notice._Idx));
         }
     }
 
@@ -51,7 +52,7 @@ internal static class WaitingNotices
             string effects = string.Join(", ", collection.ListPetEffect
                 .Where(CGameTable.EffectData.IsKey)
                 .Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
-            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice =>
+            CUIManager.s_Instance.Tell<CUICompletePopup>(NewsKind.Banner, notice =>
                 notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.m_ListNetPetCollectSignal.Add(notice.nIndex);

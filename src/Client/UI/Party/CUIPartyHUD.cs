@@ -11,7 +11,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
     [Widget] private CUIDictionaryView m_PartyListView = null!;
     [Widget] private CUIDictionaryView m_AcceptListView = null!;
     [Widget] private UIButton m_PartyInviteButton = null!;
-    private double _looksAt;
+    private readonly Pause _looks = new(LooksEvery);
 
     public CUIPartyHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
@@ -42,11 +42,11 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     protected override void OnFrame()
     {
-        if (Clock.Now < _looksAt)
+        if (_looks.Runs)
         {
             return;
         }
-        _looksAt = Clock.Now + LooksEvery;
+        _looks.Begin();
         foreach (Node row in m_PartyListView.Dictionary.Values)
         {
             row.Get<CUIPartyHUDSlot>()!.OutsideCheck();

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>The card of a pet in the list.</summary>
 internal sealed class CUIPetListMainSlot : CUIBase
 {
+    private const float FlashTime = 0.1f;
+
     [Widget] private PetFace m_Face = null!;
     [Widget] private PetSteps m_Steps = null!;
     [Widget] private PetExp m_Exp = null!;
@@ -21,7 +23,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
     /// <summary>Keeps room for the button, so that the picture doesn't move when the card is selected.</summary>
     [Widget] private Node _callRoom = null!;
     private bool _calls;
-    private float _flashesUntil;
+    private readonly Pause _flashes = new(FlashTime);
 
     /// <summary>What the button does now. It is remembered, so that a second tap does nothing new.</summary>
     private bool _sendsHome;
@@ -66,7 +68,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
 
     public void Select(bool selected)
     {
-        m_SelectFX.ActiveSelf = selected || Clock.Now < _flashesUntil;
+        m_SelectFX.ActiveSelf = selected || _flashes.Runs;
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
         _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
         m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
@@ -78,10 +80,9 @@ internal sealed class CUIPetListMainSlot : CUIBase
     /// <summary>Highlights the card for a moment after the pet was added to a fusion.</summary>
     public void Flash()
     {
-        const float Moment = 0.1f;
-        _flashesUntil = Clock.Now + Moment;
+        _flashes.Begin();
         m_SelectFX.ActiveSelf = true;
-        CallAfter(Moment, () => m_SelectFX.ActiveSelf = false);
+        CallAfter(FlashTime, () => m_SelectFX.ActiveSelf = false);
     }
 
     protected override void OnCreate()

@@ -25,7 +25,7 @@ internal sealed class CUIParcel : CUIGroupView
     [Widget] private Label m_txtNoParcel = null!;
     private readonly AnswerWait _wait;
     private EParcelListType m_eParcelType;
-    private float? m_fLastRecordListTime;
+    private readonly Pause _asksRecord = new(RecordPause);
     private bool _loaded;
 
     /// <summary>Uses the number of the mail window, so that the bag shows the same items.</summary>
@@ -163,9 +163,9 @@ internal sealed class CUIParcel : CUIGroupView
     private void SetListType(EParcelListType list)
     {
         m_eParcelType = list;
-        if (list == PLT_RECORD && !(Clock.Now - m_fLastRecordListTime <= RecordPause))
+        if (list == PLT_RECORD && !_asksRecord.Runs)
         {
-            m_fLastRecordListTime = Clock.Now;
+            _asksRecord.Begin();
             StartRoutine(Net.EReqParcelList(PLT_RECORD));
         }
         m_scrollView.Place = Vector2.UnitY;

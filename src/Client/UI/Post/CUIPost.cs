@@ -11,7 +11,7 @@ internal sealed class CUIPost : CUIGroupView
     [Widget] private UIButton m_btnGetAllPost = null!;
     [Widget] private Label m_txtNoPost = null!;
     private readonly AnswerWait _wait;
-    private float? m_fLastListReqTime;
+    private readonly Pause _asks = new(ListPause);
     private List<CNetData.CPostBoxData> _letters = [];
 
     /// <summary>The letter whose content is being taken; 0 for none.</summary>
@@ -23,11 +23,11 @@ internal sealed class CUIPost : CUIGroupView
 
     public void ReqPostList(bool immediately)
     {
-        if (!immediately && Clock.Now - m_fLastListReqTime < ListPause)
+        if (!immediately && _asks.Runs)
         {
             return;
         }
-        m_fLastListReqTime = Clock.Now;
+        _asks.Begin();
         _taking = 0;
         _wait.For(Net.cs_post_box_list_req);
     }

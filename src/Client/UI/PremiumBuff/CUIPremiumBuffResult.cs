@@ -111,7 +111,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
             yield return null;
         }
         _plays = false;
-        News.Tell();
+        Redraw.Ask();
         if (single)
         {
             m_Select.Show(CNetHandler.s_Instance.PremiumBuffList[0]); // a single card needs no choice

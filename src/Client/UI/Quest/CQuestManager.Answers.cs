@@ -81,7 +81,7 @@ internal sealed partial class CQuestManager
                 {
                     // the player shall now walk there themselves
                     CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"),
-                        showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null);
+                        showTime: CNotice.NewsTime, kind: NewsKind.Hint, stillTrue: () => Pursued == null);
                 }
                 else
                 {

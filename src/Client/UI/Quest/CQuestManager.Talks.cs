@@ -129,7 +129,7 @@ internal sealed partial class CQuestManager
                 }
                 player.LookAtTargetDir(target.Node.Position);
             }
-            if (CMainCamera.HasInstance && !CMainCamera.s_Instance.CameraHold)
+            if (CMainCamera.HasInstance && CMainCamera.s_Instance.View is View.Usual)
             {
                 CMainCamera.s_Instance.HoldTalk(target.Node.Position);
             }
@@ -151,9 +151,9 @@ internal sealed partial class CQuestManager
         {
             CActorMyPlayer.s_Instance.DeselectedObject(target);
         }
-        if (CMainCamera.HasInstance && CMainCamera.s_Instance.CameraHold)
+        if (CMainCamera.HasInstance)
         {
-            CMainCamera.s_Instance.CameraHold = false;
+            CMainCamera.s_Instance.ShowUsual();
         }
         if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index || quest.m_eQuestState != said)
         {

@@ -1,15 +1,15 @@
 namespace Tiv;
 
 /// <summary>Shows what a character says, page by page. The quest continues after the last page.</summary>
-[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup, FillsScreen = true)]
+[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Full, ShowsWorld = true)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
     /// <summary>Seconds until the next page when quests run automatically.</summary>
     private const float SKIP_TIME = 2;
 
     /// <summary>Seconds in which a new page ignores taps and keys, since they were meant for what was there before.</summary>
-    public const double Settles = 0.8;
-    private double _begun;
+    public const float Settles = 0.8f;
+    private readonly Pause _settles = new(Settles);
 
     [Widget] private Picture m_NpcImage = null!;
     [Widget] private Label m_NpcNameText = null!;
@@ -24,7 +24,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public CUIQuestDialogue() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Talk;
+    public override Busy Holds => Busy.Talk;
 
     /// <summary>Whether a character speaks. Hints have no speaker.</summary>
     public bool HasSpeaker => m_NpcNameText.Node.ActiveSelf;
@@ -47,7 +47,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public void OnNextButton()
     {
-        if (Clock.RealNow - _begun >= Settles)
+        if (!_settles.Runs)
         {
             NextPage();
         }
@@ -112,7 +112,8 @@ internal sealed class CUIQuestDialogue : CUIWindow
         m_NpcNameText.Node.ActiveSelf = name.Length > 0;
         m_NpcImage.Sprite = CSpriteAtlas.GetNpcSprite(picture);
         m_NpcImage.Node.Parent!.ActiveSelf = m_NpcImage.Sprite != null; // without a portrait, the text uses its room
-        (m_aTalk, _begun) = (pages, Clock.RealNow);
+        m_aTalk = pages;
+        _settles.Begin();
         SetPage(0);
     }
 

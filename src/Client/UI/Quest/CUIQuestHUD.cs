@@ -19,7 +19,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             {
                 CQuestManager.s_Instance.EndQuest(touched.QuestIndex);
                 CUIManager.s_Instance.PutOffLesson(touched.QuestIndex);
-                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint);
+                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: NewsKind.Hint);
             }
             else
             {

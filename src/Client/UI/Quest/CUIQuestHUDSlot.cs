@@ -6,8 +6,8 @@ namespace Tiv;
 internal sealed class CUIQuestHUDSlot : CUIBase
 {
     /// <summary>Seconds after the start of a pursuit in which a tap doesn't end it: the player may have tapped to start the quest that has just begun by itself.</summary>
-    private const double Begins = 2;
-    private double _selectedAt = double.NegativeInfinity;
+    private const float Begins = 2;
+    private readonly Pause _begins = new(Begins);
 
     [Widget] private Label m_MissionText = null!;
     [Widget] private Label m_MissionClearText = null!;
@@ -35,7 +35,10 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         Type = quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN;
         // its text changes with every step that is done, and shall take taps all the same
         m_Touch.StandsFor = HashCode.Combine(QuestIndex, state);
-        _selectedAt = Select && !m_Select.ActiveSelf ? Clock.RealNow : _selectedAt;
+        if (Select && !m_Select.ActiveSelf)
+        {
+            _begins.Begin();
+        }
         m_Select.ActiveSelf = Select;
         m_Complete.ActiveSelf = state is QS_COMPLETE or QS_DONE;
         m_Arrow.ActiveSelf = state == QS_NEW && Type == EQuestType.QT_MAIN && !Select;
@@ -61,7 +64,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     {
         m_Touch.Clicked.Add(() =>
         {
-            if (!Select || Clock.RealNow - _selectedAt > Begins)
+            if (!Select || !_begins.Runs)
             {
                 CUIQuestHUD.OnClickSlot(this);
             }

@@ -16,11 +16,11 @@ internal abstract class QuestPopup : CUIPopup
     [Widget] private Node m_Arrow = null!;
     [Widget] private Label m_ZoneText = null!;
     private double _autoAt;
-    private double _shownAt;
+    private readonly Pause _settles = new(CUIQuestDialogue.Settles);
 
     protected QuestPopup() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Top;
+    public override Busy Holds => Busy.Top;
 
     protected uint m_nQuestIndex { get; private set; }
 
@@ -40,7 +40,7 @@ internal abstract class QuestPopup : CUIPopup
         ShowRewards(row);
         CUIManager.s_Instance.EndQuestRewards();
         Open();
-        _shownAt = Clock.RealNow;
+        _settles.Begin();
         bool auto = CQuestManager.s_Instance.ProcessAuto;
         m_TimeText.Node.ActiveSelf = auto;
         _autoAt = auto ? Clock.RealNow + AutoTime : double.MaxValue;
@@ -60,7 +60,7 @@ internal abstract class QuestPopup : CUIPopup
         if (IsVisible
             && Input.Pressed(Key.Enter)
             && CUIManager.s_Instance.AnswersKeys
-            && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
+            && !_settles.Runs)
         {
             Onward.Tap();
             return;

@@ -9,13 +9,7 @@ internal sealed class CUIColosseumButton : ContentButton
         ? info.EnterableTime
         : null;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_Colosseum_Enter");
-        this.Hear(Net.ColosseumChanged, Refresh);
-        this.Hear(Net.ServerChanged, Refresh);
-    }
+    protected override string Step => CLocalization.GetValue("Text_Colosseum_Enter");
 
     protected override void OnClick()
     {

@@ -26,7 +26,6 @@ internal sealed class CUICrossWorldBossButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        Fight.m_eState.Subscribe(OnChangeState).EndWith(this);
         Fight.m_eState.DistinctUntilChanged().Subscribe(Announce).EndWith(this);
     }
 
@@ -55,8 +54,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
     }
 
-    /// <summary>Updated every second, because the player's bid may become known after the phase has changed.</summary>
-    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CLocalization.GetValue(Fight.m_eState.Value switch
+    protected override string Step => CLocalization.GetValue(Fight.m_eState.Value switch
     {
         CBS_BID_START => "Text_CWBoss_Bidding",
         CBS_ENTER_READY => "Text_CWBoss_BidEnd",
@@ -65,11 +63,8 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         _ => "Text_Doing",
     });
 
-    private void OnChangeState(ECWBossState state)
-    {
-        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
-        Refresh();
-    }
+    protected override void OnDraw() =>
+        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(Fight.m_eState.Value == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
 
     private void Announce(ECWBossState state)
     {

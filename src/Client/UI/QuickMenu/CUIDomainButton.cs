@@ -23,11 +23,10 @@ internal sealed class CUIDomainButton : ContentButton
             {
                 Net.cs_domainwar_get_bid_succ_req();
             }
-            Refresh();
         }).EndWith(this);
     }
 
-    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = GetValue(IsWaiting ? "Text_Ready" : "Text_Doing");
+    protected override string Step => GetValue(IsWaiting ? "Text_Ready" : "Text_Doing");
 
     protected override void OnClick()
     {

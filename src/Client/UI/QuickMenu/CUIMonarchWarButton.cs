@@ -40,7 +40,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
         if (due && !_warned)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");
-            ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+            ChattingHelper.Announce(text, kind: NewsKind.Warning, stillTrue: CNotice.WhileHere());
         }
         _warned = due;
     }

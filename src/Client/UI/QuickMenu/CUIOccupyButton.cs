@@ -13,19 +13,16 @@ internal sealed class CUIOccupyButton : ContentButton
 
     protected override long? PhaseEnd => OccupyWarHelper.GetPhaseEnd();
 
+    protected override string Step => War.m_eState.Value == STATE_WAR_END ? "" : CLocalization.GetValue(War.m_eState.Value switch
+    {
+        STATE_WAR_REQUEST => "Text_OccupyWar_Situation_Domain_Apply",
+        STATE_WAR_READY => "Text_OccupyWar_Situation_Domain_Waiting",
+        _ => "Text_OccupyWar_Situation_Domain_Ing",
+    });
+
     protected override void OnCreate()
     {
         base.OnCreate();
-        War.m_eState.Subscribe(state =>
-        {
-            m_txtStep.Text = state == STATE_WAR_END ? "" : CLocalization.GetValue(state switch
-            {
-                STATE_WAR_REQUEST => "Text_OccupyWar_Situation_Domain_Apply",
-                STATE_WAR_READY => "Text_OccupyWar_Situation_Domain_Waiting",
-                _ => "Text_OccupyWar_Situation_Domain_Ing",
-            });
-            Refresh();
-        }).EndWith(this);
         War.m_eState.DistinctUntilChanged()
             .Where(static state => state == STATE_WAR_REQUEST && Data.GetMyPlayerLevel() >= CGameTable.OccupyWar.LimiteLv)
             .Subscribe(static _ => CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"), stillTrue: static () =>

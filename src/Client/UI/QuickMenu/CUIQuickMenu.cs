@@ -10,6 +10,9 @@ internal sealed class CUIQuickMenu : CUIBase
     /// <summary>Buttons for something that the guild is waiting for.</summary>
     [Widget] private Node _reminders = null!;
 
+    private ContentButton[] _events = [];
+    private CUIStyleRoomShortCut _room = null!;
+
     public CUIRecoverAlarm UIRecoverAlarm => m_Recover;
 
     public bool IsExitButton() => m_Btn_Exit.Node.ActiveSelf;
@@ -20,14 +23,21 @@ internal sealed class CUIQuickMenu : CUIBase
         m_Btn_Exit.Clicked.Add(static () => GameState.s_Instance.GameQuit());
         m_Btn_PetRepick.Clicked.Add(() => CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu.OnMenuButtonClick(m_Btn_PetRepick.Node.Name));
         m_Recover.ACTIVE = false;
+        _events = [.. Node.AllBelow<ContentButton>()];
+        _room = Node.GetBelow<CUIStyleRoomShortCut>()!;
         this.Hear(CNetHandler.s_Instance.LossesListed, m_Recover.SetInfo);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         OnZoneEntered();
     }
 
-    protected override void OnFrame() => _reminders.ActiveSelf = Turns.MaySay(Kind.Reminder);
+    protected override void OnFrame() => _reminders.ActiveSelf = Turns.MaySay(NewsKind.Reminder);
 
-    protected override void OnDraw() => m_Btn_PetRepick.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_PetRepick);
+    protected override void OnDraw()
+    {
+        m_Btn_PetRepick.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_PetRepick);
+        _room.ACTIVE = StyleDungeonHelper.InWaitingRoom();
+        Array.ForEach(_events, static button => button.Show());
+    }
 
     private void OnZoneEntered() =>
         SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON))

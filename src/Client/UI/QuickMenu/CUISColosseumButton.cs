@@ -14,13 +14,7 @@ internal sealed class CUISColosseumButton : ContentButton
     private static double SecondsLeft =>
         (Fight.m_dateServerEvent.AddSeconds(CGameTable.GameConfig.Fight_Colosseo_Join_Time) - GameTimer.GetNowDateTime()).TotalSeconds;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        this.Hear(Net.StruggleChanged, Refresh);
-    }
-
-    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CGameTable.MapData.GetValue((uint)Fight.m_mapIndex).Name;
+    protected override string Step => CGameTable.MapData.GetValue((uint)Fight.m_mapIndex).Name;
 
     protected override void OnClick()
     {

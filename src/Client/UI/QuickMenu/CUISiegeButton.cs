@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>Shown before and during a siege. It leads there.</summary>
@@ -15,21 +13,18 @@ internal sealed class CUISiegeButton : ContentButton
         : war.m_nSiegeWarEndTime > GameTimer.GetServerTime() ? war.m_nSiegeWarEndTime
         : null;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        Data.m_SiegeWarJoinInfo.Skip(1).Subscribe(_ => Refresh()).EndWith(this);
-    }
+    private static bool Waits => Data.m_SiegeWarJoinInfo.Value is { } war && war.m_nSiegeWarStartTime > GameTimer.GetServerTime();
+
+    protected override string Step => CLocalization.GetValue(Waits ? "Text_Ready" : "Text_Doing");
 
     /// <summary>Starts the countdown for players who are already on the siege's map.</summary>
-    protected override void OnSecond(TimeSpan left)
+    protected override void OnFrame()
     {
-        bool waits = Data.m_SiegeWarJoinInfo.Value!.m_nSiegeWarStartTime > GameTimer.GetServerTime();
-        m_txtStep.Text = CLocalization.GetValue(waits ? "Text_Ready" : "Text_Doing");
-        bool counts = waits && CMapManager.IsSiegeWarMap && left.TotalSeconds <= CountsFrom;
+        long left = Waits ? Data.m_SiegeWarJoinInfo.Value!.m_nSiegeWarStartTime - GameTimer.GetServerTime() : 0;
+        bool counts = left is > 0 and <= CountsFrom && CMapManager.IsSiegeWarMap;
         if (counts && !_counts)
         {
-            CUISiegeCountDown.Begin((long)left.TotalSeconds);
+            CUISiegeCountDown.Begin(left);
         }
         _counts = counts;
     }

@@ -18,17 +18,16 @@ internal sealed class CUIWorldBossButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_WorldBoss_Button");
         Data.WorldBoss.m_eState.Subscribe(OnChangeState).EndWith(this);
-        this.Hear(Net.WorldBossTold, _ => Refresh());
     }
+
+    protected override string Step => CLocalization.GetValue("Text_WorldBoss_Button");
 
     private void OnChangeState(EWorldBossState state)
     {
-        Refresh();
         // announced once, although the state is sent again on each map
         if (state == EWorldBossState.WORLD_BOSS_OPEN
-            && ACTIVE
+            && End != null
             && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called)
         {
             _called = end;

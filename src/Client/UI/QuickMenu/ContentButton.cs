@@ -31,31 +31,30 @@ internal abstract class ContentButton : CUIBase
     protected override void OnCreate()
     {
         m_btn.Clicked.Add(OnClick);
-        // a hidden button gets no frames, so it has to be checked on these occasions
-        this.Hear(Net.ZoneEntered, Refresh);
-        this.Hear(Net.LevelUp, _ => Refresh());
-        Refresh();
+        ACTIVE = false;
     }
 
-    /// <summary>Shows or hides the button and updates its time. Also called when the event changes.</summary>
-    protected void Refresh()
+    /// <summary>Server time until which the button is shown; null if it is hidden.</summary>
+    protected long? End => Place == EMapType.MT_NONE
+        || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place))) ? PhaseEnd : null;
+
+    /// <summary>Shows or hides the button. The menu around it calls this, because a hidden button doesn't draw itself.</summary>
+    public void Show()
     {
-        bool mayShow = Place == EMapType.MT_NONE
-            || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place)));
-        long? end = mayShow ? PhaseEnd : null;
+        long? end = End;
         ACTIVE = end != null;
         if (end is { } until)
         {
             m_txtLeftTime.Text = Left(until);
-            OnSecond(GameTimer.TimeLeft(until));
+            m_txtStep.Text = Step;
         }
     }
 
     private static string Left(long end) =>
         end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>Called every second while the button is shown.</summary>
-    protected virtual void OnSecond(TimeSpan left) { }
+    /// <summary>What is going on, such as "Enter".</summary>
+    protected abstract string Step { get; }
 
     protected abstract void OnClick();
 
@@ -64,16 +63,9 @@ internal abstract class ContentButton : CUIBase
     /// <param name="left">Key of the text before the remaining time.</param>
     /// <param name="way">Key of the button's caption.</param>
     /// <param name="stillTrue">Returns false once it is too late to go there.</param>
-    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
+    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
+        NewsKind.Call,
         call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)),
             CLocalization.GetValue(way), OnClick),
-        () => ACTIVE && stillTrue());
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            Refresh();
-        }
-    }
+        () => End != null && stillTrue());
 }

@@ -15,13 +15,10 @@ internal sealed class CUIGuildAuctionButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_GuildAuction");
-        this.Hear(Net.GuildAuctionRuns, runs =>
-        {
-            _runs = runs;
-            Refresh();
-        });
+        this.Hear(Net.GuildAuctionRuns, runs => _runs = runs);
     }
+
+    protected override string Step => CLocalization.GetValue("Text_GuildAuction");
 
     protected override void OnClick() => CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildAuction);
 }
@@ -32,12 +29,7 @@ internal sealed class CUIGuildExpenseButton : ContentButton
     protected override long? PhaseEnd =>
         Data.IsGuildMasterSubmaster() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold && !CMapManager.IsOccupyWarMap ? 0 : null;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_Guild_Upkeep");
-        this.Hear(Net.GuildTold, _ => Refresh());
-    }
+    protected override string Step => CLocalization.GetValue("Text_Guild_Upkeep");
 
     protected override void OnClick()
     {

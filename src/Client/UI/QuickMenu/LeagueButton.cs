@@ -44,10 +44,9 @@ internal abstract class LeagueButton : ContentButton
             AskRounds(); // the answer says who may enter
         }
         _late = 0;
-        Refresh();
     }
 
-    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CLocalization.GetValue(Present!.Value.Caption);
+    protected override string Step => CLocalization.GetValue(Present!.Value.Caption);
 
     /// <summary>Called every second, even if the button is hidden.</summary>
     protected virtual void Tick()

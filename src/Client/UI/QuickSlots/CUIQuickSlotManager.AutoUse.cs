@@ -27,7 +27,7 @@ internal sealed partial class CUIQuickSlotManager
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        bool attended = player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE || !player.IsNotMove();
+        bool attended = player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE || !player.Hand.HasLeft;
         if (CActorMyPlayer.IsListening
             || COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF
             || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))

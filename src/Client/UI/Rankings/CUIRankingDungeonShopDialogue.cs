@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The keeper of the point shop tells the player that the shop has opened.</summary>
-[Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Popup, FillsScreen = true)]
+[Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Full, ShowsWorld = true)]
 internal sealed class CUIRankingDungeonShopDialogue : CUIWindow
 {
     [Widget] private Picture m_NpcImage = null!;

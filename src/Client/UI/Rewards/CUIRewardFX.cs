@@ -53,7 +53,7 @@ internal sealed class CUIRewardFX : CUIWindow
 
     private void PrintAll()
     {
-        if (!Turns.MaySay(Kind.Gain))
+        if (!Turns.MaySay(NewsKind.Gain))
         {
             return; // other news would cover the numbers
         }

@@ -20,7 +20,7 @@ internal sealed class CUIRewardPopup : RewardPages
     /// <summary>An amount of a currency.</summary>
     public readonly record struct SReward(EPropertType m_ePropertType, long m_nCount);
 
-    public override Held Holds => base.Holds | Held.Top | Held.Gain;
+    public override Busy Holds => base.Holds | Busy.Top | Busy.Gain;
 
     public void SetReward(EPropertType type, long count) => SetReward([new SReward(type, count)]);
 

@@ -11,7 +11,7 @@ internal abstract class RewardPages : CUIWindow
 
     protected RewardPages() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     /// <summary>Shows new rewards. They replace the pages that are still waiting; the visible page stays to its end.</summary>
     public void SetReward(IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)

@@ -17,7 +17,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
     [Widget] private List<Label> m_Text_Spins = [];
     [Widget] private List<Label> m_Text_Prices = [];
     [Widget] private Label m_Text_Warning = null!;
-    private double _asked = double.MinValue;
+    private readonly Pause _asks = new(RequestPause);
 
     public void SetData(List<CGameTable.SStoreBase> goods)
     {
@@ -89,7 +89,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         string question = Format("Text_LuckyRoulette_Warning", goods.Roulette_Count);
         CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, goods.Use_Money_Amount, answer =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok && !IsBusy && Clock.RealNow >= _asked + RequestPause)
+            if (answer == CMessageBox.EButtonResult.Ok && !IsBusy && !_asks.Runs)
             {
                 Buy(goods);
             }
@@ -108,7 +108,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
             CMessageBox.Show(GetValue("Text_Inven_NotEnoughSpace"));
             return;
         }
-        _asked = Clock.RealNow;
+        _asks.Begin();
         AskForSpin(() => CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1));
     }
 }

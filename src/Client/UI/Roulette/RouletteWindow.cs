@@ -85,7 +85,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     {
         _wait.End();
         IsBusy = busy;
-        News.Tell();
+        Redraw.Ask();
     }
 
     /// <param name="tier">The tier of the prize; 0 is the best.</param>

@@ -248,7 +248,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private void EndRun()
     {
         IsRunning = false;
-        News.Tell();
+        Redraw.Ask();
         psSuccessEnchant.Node.ActiveSelf = false;
     }
 

@@ -47,7 +47,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     public CUISleepMode() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover | Held.Sleep;
+    public override Busy Holds => Busy.Cover | Busy.Sleep;
 
     private static CNetData Data => CNetData.s_Instance;
 

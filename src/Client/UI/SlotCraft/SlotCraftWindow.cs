@@ -199,7 +199,7 @@ internal sealed class SlotCraftWindow : CUIWindow
             }
         }
         _isPlayingAnim = false;
-        News.Tell();
+        Redraw.Ask();
     }
 
     /// <summary>Locks or unlocks an effect, and shows it at once. The server's answer doesn't name the slot, so it is remembered.</summary>

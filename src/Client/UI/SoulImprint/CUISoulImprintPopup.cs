@@ -112,7 +112,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     {
         yield return Wait.Seconds(Suspense);
         KeepsSecret = false;
-        News.Tell();
+        Redraw.Ask();
         m_Text_ImprintStrat.Text = $"{_imprint.Text(_imprint.Value)} (+{_imprint.Text(_imprint.Value - _before)})";
         m_Text_SliderMaxPoint.Text = _imprint.MostText(_imprint.Count);
         m_Text_SliderPoint.Text = $"{_imprint.Text(_imprint.Value)} / {_imprint.Text(_imprint.Total)}";

@@ -119,7 +119,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected void SetState(EState state)
     {
         State = state;
-        News.Tell(); // the state can change without a message from the server
+        Redraw.Ask(); // the state can change without a message from the server
         Window.SetBlock(state != EState.NONE, chooses: state == EState.AFTER_REGRANT_REQ);
     }
 

@@ -175,7 +175,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private void SetState(EState state)
     {
         _state = state;
-        News.Tell();
+        Redraw.Ask();
         Window.SetBlock(state != EState.READY, chooses: state == EState.CONFIRM_REENGRAVE);
         regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
     }
@@ -189,11 +189,12 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         if (ChosenLine is { } line)
         {
             string question = CLocalization.Format("Text_SoulStone_Engrave_Regrant_Confirm", line.About);
-            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, Price, answer => Redraw(answer, line));
+            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, Price,
+                answer => DrawAgain(answer, line));
         }
     }
 
-    private void Redraw(CMessageBox.EButtonResult answer, CUISoulStoneEngraveOptionSlot line)
+    private void DrawAgain(CMessageBox.EButtonResult answer, CUISoulStoneEngraveOptionSlot line)
     {
         if (answer != CMessageBox.EButtonResult.Ok || this == null || !IsVisible || line != ChosenLine)
         {

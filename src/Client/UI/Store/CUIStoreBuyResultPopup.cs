@@ -32,7 +32,7 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
     }
 
     /// <summary>The next step of a chain of goods can't be bought while this popup is open, so the other windows are told when it opens or closes.</summary>
-    protected override void OnVisible(bool visible) => News.Tell();
+    protected override void OnVisible(bool visible) => Redraw.Ask();
 
     /// <summary>The name of the goods. If they are a single kind of item, it has the colour of the item's grade.</summary>
     private static string Graded(CGameTable.SStoreBase goods)

@@ -19,14 +19,13 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_StyleDunInvite");
         this.Hear(Rooms.Invited, Tell);
-        this.Hear(Net.ZoneEntered, Refresh);
     }
+
+    protected override string Step => CLocalization.GetValue("Text_StyleDunInvite");
 
     protected override void OnFrame()
     {
-        base.OnFrame();
         if (LeftTime == 0)
         {
             Rooms.Invite(default);
@@ -35,7 +34,6 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
 
     private void Tell()
     {
-        Refresh();
         CNotice.TakeBack(_told);
         if (PhaseEnd != null)
         {
@@ -82,12 +80,5 @@ internal sealed class CUIStyleRoomShortCut : CUIBase
 {
     [Widget] private UIButton m_btn = null!;
 
-    protected override void OnCreate()
-    {
-        m_btn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon));
-        this.Hear(CNetData.s_Instance.StyleDungeonData.RoomChanged, Refresh);
-        Refresh();
-    }
-
-    private void Refresh() => ACTIVE = StyleDungeonHelper.InWaitingRoom();
+    protected override void OnCreate() => m_btn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon));
 }

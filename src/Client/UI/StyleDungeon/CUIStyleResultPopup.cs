@@ -22,7 +22,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     /// <summary>Stays open if the connection is lost and comes back.</summary>
     public CUIStyleResultPopup() => m_blCloseMoveScene = false;
 
-    public override Held Holds => Held.Result;
+    public override Busy Holds => Busy.Result;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);

@@ -11,12 +11,11 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     [Widget] private UIButton btnStart = null!;
     [Widget] private CUIListView m_uiMemberSlot = null!;
     [Widget] private RoomSettings m_uiOpenToggle = null!;
-    private double _restsUntil;
+    private readonly Pause _changes = new(SettingsRest);
 
     private static CNetData.CStyleDungeonData Rooms => Data.StyleDungeonData;
     private static CNetData.STWaitRoomData Room => Rooms.MyRoomInfo;
     private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
-    private int Rest => (int)Math.Ceiling(Math.Max(0, _restsUntil - Clock.RealNow));
 
     public override void Open()
     {
@@ -40,12 +39,13 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     protected override void OnFrame()
     {
         string? host = Needs.That(StyleDungeonHelper.IsPlayerRoomMaster, "msg_no_roommaster");
-        m_uiOpenToggle.Lock(access: host ?? Needs.That(Rest <= 0, "msg_room_info_change_cooltime_format", Rest), count: host);
+        string? rests = Needs.That(!_changes.Runs, "msg_room_info_change_cooltime_format", (int)Math.Ceiling(_changes.Left));
+        m_uiOpenToggle.Lock(access: host ?? rests, count: host);
     }
 
     private void Change(Action request)
     {
-        _restsUntil = Clock.RealNow + SettingsRest;
+        _changes.Begin();
         Net.AskAndWait(request);
     }
 

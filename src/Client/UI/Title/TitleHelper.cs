@@ -71,7 +71,7 @@ internal static class TitleHelper
     {
         if (CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner,
+            CUIManager.s_Instance.Tell<CUICompletePopup>(NewsKind.Banner,
                 notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
         }
     }

@@ -17,7 +17,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
             if (field != value)
             {
                 field = value;
-                News.Tell();
+                Redraw.Ask();
             }
         }
     }

@@ -13,7 +13,7 @@ internal sealed class CUIWorldBossHUD : CUIPopup
 
     public CUIWorldBossHUD() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover | Held.Great;
+    public override Busy Holds => Busy.Cover | Busy.Great;
 
     public enum EWorldBossHUDType
     {

@@ -133,11 +133,9 @@ internal sealed partial class WorldBossManager : Base
                 PlayBroadCast(WB_BroadCastType.WB_PlayerDead);
                 break;
             case CNetHandler.EWorldBossNews.Failed:
-                CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // everybody leaves the map now
                 Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_BossFail);
                 break;
             case CNetHandler.EWorldBossNews.Result:
-                CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup);
                 CUIManager.s_Instance.GetCreateWindow<CUIWorldBossResult>()?.OpenWorldBossResult();
                 break;
         }

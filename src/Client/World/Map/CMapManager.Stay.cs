@@ -26,7 +26,7 @@ internal sealed partial class CMapManager
         if (m_lCrossWorldStayT == LastMinute)
         {
             CNotice.Show(CLocalization.GetValue("msg_crossworld_warning_kickout_lobby"),
-                kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+                kind: NewsKind.Warning, stillTrue: CNotice.WhileHere());
         }
         else if (m_lCrossWorldStayT == 0)
         {

@@ -6,7 +6,7 @@ internal sealed partial class CResManager
     private const float UPDATE_OBJECT_LOADING_INTERVAL = 0.25f;
 
     private readonly Dictionary<CObjectBase, SObjectLoadingInfo> _loadingObjects = [];
-    private double _fLastUpdateObjectLoading;
+    private readonly Pause _loads = new(UPDATE_OBJECT_LOADING_INTERVAL);
 
     private readonly record struct SObjectLoadingInfo(string ResPath, bool IsBatchRes);
 
@@ -51,7 +51,7 @@ internal sealed partial class CResManager
     /// <summary>The next model to load. There is a pause between two, except during the loading screen and for models that are already in a pool.</summary>
     private CObjectBase? NextToLoad()
     {
-        bool paused = !CLoading.Background && Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL;
+        bool paused = !CLoading.Background && _loads.Runs;
         CObjectBase? next = null;
         foreach ((CObjectBase waiting, SObjectLoadingInfo info) in _loadingObjects)
         {
@@ -64,7 +64,10 @@ internal sealed partial class CResManager
                 next = waiting;
             }
         }
-        _fLastUpdateObjectLoading = next is null || paused ? _fLastUpdateObjectLoading : Clock.RealNow;
+        if (next is not null && !paused)
+        {
+            _loads.Begin();
+        }
         return next;
     }
 

@@ -18,8 +18,8 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     private readonly FPSCounter _FPS = new();
     private uint _localInstID = FirstLocalID;
     private float _noInputTime;
-    private double _fLastUpdateDrain;
-    private double _fLastUpdateVisible;
+    private readonly Pause _drains = new(UPDATE_DRAIN_TIME);
+    private readonly Pause _showsAndHides = new(UPDATE_VISIBLE_TIME);
 
     public Dictionary<uint, CEnterPlayer> EnterPlayers { get; } = [];
     public Dictionary<uint, CEnterMonster> EnterMonsters { get; } = [];
@@ -101,16 +101,16 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
         RecountVisible();
         LoadObjects();
         LoadPlayers();
-        if (Clock.RealNow - _fLastUpdateDrain >= UPDATE_DRAIN_TIME)
+        if (!_drains.Runs)
         {
-            _fLastUpdateDrain = Clock.RealNow;
+            _drains.Begin();
             DrainPools();
             UpdateDrainSound();
             ClearMemoryNowAndThen();
         }
-        if (Clock.RealNow - _fLastUpdateVisible >= UPDATE_VISIBLE_TIME)
+        if (!_showsAndHides.Runs)
         {
-            _fLastUpdateVisible = Clock.RealNow;
+            _showsAndHides.Begin();
             PromoteDummies();
             CAudioSourceFX.UpdateAudioSourceFX();
         }

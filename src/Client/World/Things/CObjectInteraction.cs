@@ -8,11 +8,11 @@ internal sealed class CObjectInteraction : CMapObjectBase
     private const float TurnSpeed = 4 * MathF.PI;
 
     /// <summary>In seconds. By then the server has announced the result of the work, if there is one.</summary>
-    private const double AnswerTime = 2;
+    private const float AnswerTime = 2;
 
     private CGameTable.SObjectDataInteraction m_sObjectDataInteraction;
     private Vector3 m_vKeepDir = Vector3.UnitZ;
-    private double _askedAt = double.NegativeInfinity;
+    private readonly Pause _answer = new(AnswerTime);
 
     public EInteractionEventType m_eInteractionEventType { get; private set; }
     public CEnterInteraction? EnterInteraction => EnterObject as CEnterInteraction;
@@ -33,7 +33,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
     }
 
     /// <summary>True if the player can use the object now. Not directly after using it, when its new state may not have arrived yet.</summary>
-    public bool CanInteraction => IsUsable && Rest <= 0 && Clock.RealNow - _askedAt > AnswerTime;
+    public bool CanInteraction => IsUsable && Rest <= 0 && !_answer.Runs;
 
     private CNetData.CObjectInteractionData? Data => EnterInteraction?.InteractionData;
     private bool IsUsable => Available && m_sObjectDataInteraction.UserInteraction;
@@ -59,7 +59,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
             m_blEnableNavObstacle = m_sObjectDataInteraction.EnableNavObstacle;
             m_fLocalScale = m_sObjectDataInteraction.ModelSizeRatio;
         }
-        _askedAt = double.NegativeInfinity;
+        _answer.End();
         InitObject(id, name, EObjectKind.OK_INTERACTION, EObjectBaseType.OT_OBJECT_INTERACTION, isLocal);
     }
 
@@ -103,7 +103,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
         else if (m_eInteractionEventType != EInteractionEventType.E_CATAPULT || !On)
         {
-            _askedAt = Clock.RealNow;
+            _answer.Begin();
             Broker.Publish(new WorldMessages.Operated(this, Refused: false));
         }
     }
@@ -114,7 +114,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         {
             return;
         }
-        _askedAt = double.NegativeInfinity;
+        _answer.End();
         data.m_LastInteractionTime = lastTime;
         if (on != data.m_bOn)
         {

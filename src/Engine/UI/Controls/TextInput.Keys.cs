@@ -54,7 +54,7 @@ public partial class TextInput
         }
         (_composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
         ShowText();
-        News.Tell();
+        Redraw.Ask();
     }
 
     /// <summary>Takes over text that is still being composed. Input methods would drop it when the player leaves the field or the window.</summary>

@@ -48,14 +48,14 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         {
             row.SetParent(m_Content, keepWorld: true); // a window had moved the row to another parent
         }
-        if (!News.IsDrawing)
+        if (!Redraw.IsDrawing)
         {
             PutAway(row);
             return;
         }
         if (_released.Count == 0)
         {
-            News.AfterDrawing(PutAwayReleased);
+            Redraw.AfterDrawing(PutAwayReleased);
         }
         _released.Enqueue(row);
     }

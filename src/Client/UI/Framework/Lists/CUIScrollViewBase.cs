@@ -17,7 +17,7 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     /// <summary>Fills the list and scrolls to the first row. If the window is only being redrawn, the list stays where the player has scrolled to.</summary>
     public void SetListItems(int _nCount)
     {
-        if (News.IsDrawing)
+        if (Redraw.IsDrawing)
         {
             Refill(_nCount);
             return;
@@ -37,7 +37,7 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     public void SetDicItems<V>(IReadOnlyDictionary<T, V> _dic, bool reset)
     {
         m_KeyList ??= new ScrollKeys<T>();
-        if (reset && News.IsDrawing)
+        if (reset && Redraw.IsDrawing)
         {
             m_KeyList.Clear();
             Refill(m_KeyList.Add(_dic.Keys));

@@ -62,7 +62,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
 
     private void Fill(int count)
     {
-        if (News.IsDrawing)
+        if (Redraw.IsDrawing)
         {
             Refill(count);
         }

@@ -53,7 +53,7 @@ internal sealed class CNotice : CUIBase
     }
 
     /// <summary>A line of news.</summary>
-    private sealed class Line(CNotice notice, Kind kind, ENoticeType type,
+    private sealed class Line(CNotice notice, NewsKind kind, ENoticeType type,
         string message, float showTime, float pauseAfter, Func<bool>? stillTrue)
         : Word(kind, stillTrue)
     {
@@ -61,7 +61,7 @@ internal sealed class CNotice : CUIBase
         public string Message => message;
         public float ShowTime => showTime;
         public float PauseAfter => pauseAfter;
-        public override Held Is => notice.IsShown ? Held.Line : Held.Breath;
+        public override Busy Is => notice.IsShown ? Busy.Line : Busy.Breath;
         public override bool IsTold => notice._line == this;
         public override void Say() => notice.Begin(this);
         public override bool MakeWay() => notice.MakeWay();
@@ -85,11 +85,11 @@ internal sealed class CNotice : CUIBase
     /// <param name="kind">Decides when it may be shown; an ordinary line if null.</param>
     /// <param name="stillTrue">Returns false once the news is out of date: it disappears then.</param>
     public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle,
-        float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, Kind? kind = null, Func<bool>? stillTrue = null)
+        float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, NewsKind? kind = null, Func<bool>? stillTrue = null)
     {
         if (Instance is { } notice && message.Length > 0 && (type == ENoticeType.GmMessage || Find(message) == null))
         {
-            Turns.AddNow(new Line(notice, kind ?? Kind.Line, type, message, showTime, pauseAfter, stillTrue));
+            Turns.AddNow(new Line(notice, kind ?? NewsKind.Line, type, message, showTime, pauseAfter, stillTrue));
         }
     }
 

@@ -5,8 +5,6 @@ namespace Tiv;
 /// <summary>Base class of all windows: opening, closing, the order of windows and the back key.</summary>
 internal class CUIWindow : CUIBase
 {
-    private const int EscapableFrom = (int)UI_UID.MainHUD;
-
     [Authored] protected UI_UID m_nUID;
 
     /// <summary>The part that is switched off while the window is hidden. If null, the whole node is switched off.</summary>
@@ -32,7 +30,7 @@ internal class CUIWindow : CUIBase
     }
 
     /// <summary>What the open window occupies the player with, besides being a page. News waits accordingly: see <see cref="Turns"/>.</summary>
-    public virtual Held Holds => Held.Nothing;
+    public virtual Busy Holds => Busy.Nothing;
 
     public bool UseEscape => m_blUseEscape;
     public bool CloseMoveScene => m_blCloseMoveScene;
@@ -41,7 +39,10 @@ internal class CUIWindow : CUIBase
     public bool IsOpen { get; set; }
     public bool IsVisible => Node != null && Node.Active && m_blVisible;
 
-    private bool FollowsOthers => m_blUseEscape && this is not CUIGroupView && (int)m_nUID > EscapableFrom && CUIManager.HasInstance;
+    /// <summary>The manager knows the window by its number. Parts of other windows have none.</summary>
+    private bool IsKnown => m_nUID != UI_UID.None && this is not CUIGroupView && CUIManager.HasInstance;
+
+    private bool FollowsOthers => m_blUseEscape && IsKnown;
 
     public void SetVisible(bool visible)
     {
@@ -146,7 +147,7 @@ internal class CUIWindow : CUIBase
     protected virtual void UIInitial()
     {
         m_trWindow ??= Node.Find("Window");
-        if (m_nUID != UI_UID.None && this is not CUIGroupView && CUIManager.HasInstance)
+        if (IsKnown)
         {
             CUIManager.s_Instance.AddWindow(m_nUID, this);
         }

@@ -46,7 +46,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     private CNetData.CBattleRecordDetailInfo m_data = new();
     private int m_nWantedDia;
     private Color m_crDefaultCostText;
-    private double _revengeFrom;
+    private readonly Pause _revenge = new(REVENGE_MOVE_BUTTON_COOLTIME);
 
     private static CGameTable.CWanted Prices => CGameTable.WantedData;
     private static long Diamonds => Data.m_PropertyData.Dia;
@@ -115,7 +115,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         string? fights = late ?? Needs.That(m_data.nDeadWantedGrade < 1, "Text_FelledForBounty");
         CGameUtility.SetButtonActive(m_btnProvocation, late ?? Needs.That(m_data.nProvoke < 1, "Text_CantSendProvokeMsgAlreadySend"));
         CGameUtility.SetButtonActive(m_btnRevenge,
-            fights ?? Needs.That(!IsAvenged, "Text_CantRevengeAlready") ?? Needs.Ready(Clock.Now >= _revengeFrom));
+            fights ?? Needs.That(!IsAvenged, "Text_CantRevengeAlready") ?? Needs.Ready(!_revenge.Runs));
         CGameUtility.SetButtonActive(m_btnPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
         CGameUtility.SetButtonActive(m_btnAreaPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
         CGameUtility.SetButtonActive(m_btnGuildRevengeReq,
@@ -190,7 +190,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         {
             CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
-            _revengeFrom = Clock.Now + REVENGE_MOVE_BUTTON_COOLTIME;
+            _revenge.Begin();
         });
     }
 

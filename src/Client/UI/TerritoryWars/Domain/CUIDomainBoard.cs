@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The board in a fight for a domain: the player's own figures, and buttons that lead to guard stones and machines.</summary>
-[Window(UI_UID.DomainBoardPopup, "UI/DomainWar_Popup", Layer.Display)]
+[Window(UI_UID.DomainBoardPopup, "UI/DomainWar_Popup", Layer.Display, BackKey = BackKey.Closes)]
 internal sealed class CUIDomainBoard : CUIWindow
 {
     private static readonly string[] s_stones = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];

@@ -34,7 +34,7 @@ internal sealed class CUIDomainImagePopup : WarImagePopup
 }
 
 /// <summary>The result of a fight for a domain.</summary>
-[Window(UI_UID.DomainBattleResult, "UI/DomainBattleResult", Layer.TopPopup)]
+[Window(UI_UID.DomainBattleResult, "UI/DomainBattleResult", Layer.TopPopup, BackKey = BackKey.Waits)]
 internal sealed class CUIDomainBattleResult : WarResultWindow
 {
     protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;

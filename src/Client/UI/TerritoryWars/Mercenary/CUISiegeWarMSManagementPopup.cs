@@ -80,7 +80,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         _refresh.Show(m_btnRefresh, Needs.That(!_over, "ERR_MERC_RECRUIT_END"));
         // from then on, the rows offer to dismiss a helper instead of ending the contract
         bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue);
-        if (!_over && (begins || _unasked.IsOver))
+        if (!_over && (begins || !_unasked.Runs))
         {
             Renew();
         }

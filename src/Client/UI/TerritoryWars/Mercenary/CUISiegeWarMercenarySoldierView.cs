@@ -59,7 +59,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         {
             SelectDomainSlot(Data.ListSiegeWarfareInfo[0].m_nMapID);
         }
-        else if (m_nSelectMapID != 0 && _unasked.IsOver)
+        else if (m_nSelectMapID != 0 && !_unasked.Runs)
         {
             SelectDomainSlot(m_nSelectMapID);
         }

@@ -13,29 +13,13 @@ internal sealed class CUIMonarchWarHUD : CUIBase
 
     private static CNetData.CMonarchWar War => CNetData.s_Instance.MonarchWar;
 
-    protected override void OnCreate()
-    {
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
-        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => UpdateInfo());
-        m_goPanel.ActiveSelf = false;
-    }
-
-    protected override void OnFrame()
-    {
-        if (m_goPanel.ActiveSelf && GameTimer.NextSecond())
-        {
-            UpdateInfo();
-        }
-    }
-
-    private void ActiveOrDeactive()
+    protected override void OnDraw()
     {
         m_goPanel.ActiveSelf = CMapManager.IsMonarchWarMap;
-        UpdateInfo();
-    }
-
-    private void UpdateInfo()
-    {
+        if (!m_goPanel.ActiveSelf)
+        {
+            return;
+        }
         int red = War.m_nMonarchWar_Survivor_RedTeam_Count;
         int blue = War.m_nMonarchWar_Survivor_BlueTeam_Count;
         bool waits = War.m_eState.Value == MS_WAR_ENTER;

@@ -76,12 +76,8 @@ internal sealed class CUIOccupyInfoButton : CUIBase
 {
     [Widget] private UIButton m_btn = null!;
 
-    protected override void OnCreate()
-    {
+    protected override void OnCreate() =>
         m_btn.Clicked.Add(static () => CUIOccupyWindow.Open(CUIOccupyWindow.ETab.SITUATION));
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
-        ActiveOrDeactive();
-    }
 
-    private void ActiveOrDeactive() => m_btn.Node.ActiveSelf = CMapManager.On(EMapType.MT_OCCUPY_TOWN);
+    protected override void OnDraw() => m_btn.Node.ActiveSelf = CMapManager.On(EMapType.MT_OCCUPY_TOWN);
 }

@@ -24,7 +24,7 @@ internal sealed class CUIOccupyViewSituation : CUIOccupyView
 
     protected override void OnFrame()
     {
-        if (_asks.IsOver)
+        if (!_asks.Runs)
         {
             Ask();
         }

@@ -122,7 +122,7 @@ internal abstract class CUIBattleBidView : GuildView
         _renewal.Show(m_btnRenewal);
         bool turns = _bidsBegin != 0 && _begins.IsDue(_bidsBegin + 1); // the server's clock may be a little late
         turns |= _bidsEnd != 0 && _ends.IsDue(_bidsEnd); // the time for bids is over, or was extended
-        if (turns || _unasked.IsOver)
+        if (turns || !_unasked.Runs)
         {
             _unasked.Begin();
             Renew();

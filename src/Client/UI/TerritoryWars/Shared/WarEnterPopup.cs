@@ -11,7 +11,7 @@ internal abstract class WarEnterPopup : CUIPopup
 
     protected WarEnterPopup() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     /// <summary>Seconds until the player is taken there.</summary>
     protected abstract float Delay { get; }

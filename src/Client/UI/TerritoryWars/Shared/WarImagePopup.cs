@@ -14,7 +14,7 @@ internal abstract class WarImagePopup : CUIPopup
 
     protected WarImagePopup() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     /// <summary>True if the next window can be shown.</summary>
     protected abstract bool IsReady { get; }

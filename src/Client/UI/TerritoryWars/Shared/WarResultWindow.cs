@@ -25,7 +25,7 @@ internal abstract class WarResultWindow : CUIWindow
 
     protected WarResultWindow() => m_blUseEscape = false;
 
-    public override Held Holds => Held.Cover;
+    public override Busy Holds => Busy.Cover;
 
     protected static CNetData Data => CNetData.s_Instance;
     protected abstract CNetData.TeamBattleResult Result { get; }
@@ -45,7 +45,6 @@ internal abstract class WarResultWindow : CUIWindow
     public override void Open()
     {
         base.Open();
-        CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup);
         bool won = Result.nTeam == Result.nWinerTeam;
         (m_WinFX.ActiveSelf, m_DefeatFX.ActiveSelf) = (won, !won);
         m_imgGuildMark.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(Result.nTeam));

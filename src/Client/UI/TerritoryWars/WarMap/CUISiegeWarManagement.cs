@@ -52,7 +52,7 @@ internal sealed class CUISiegeWarManagement : CUIBase
 
     protected override void OnFrame()
     {
-        if (_unasked.IsOver)
+        if (!_unasked.Runs)
         {
             _unasked.Begin();
             CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req(again: true);

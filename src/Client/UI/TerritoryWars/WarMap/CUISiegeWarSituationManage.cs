@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A window with two panels: the state of the castle, and the repairs by its keepers.</summary>
-[Window(UI_UID.SiegeWarSituationManager, "UI/SiegeWar_Popup", Layer.Display)]
+[Window(UI_UID.SiegeWarSituationManager, "UI/SiegeWar_Popup", Layer.Display, BackKey = BackKey.Closes)]
 internal sealed class CUISiegeWarSituationManage : CUIWindow
 {
     [Widget] private CUISiegeWarBoard m_Board = null!;

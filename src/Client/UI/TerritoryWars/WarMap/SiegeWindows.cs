@@ -73,7 +73,7 @@ internal sealed class CUISiegeImagePopup : WarImagePopup
 }
 
 /// <summary>The result of a siege.</summary>
-[Window(UI_UID.SiegeResult, "UI/SiegeBattleResult", Layer.TopPopup)]
+[Window(UI_UID.SiegeResult, "UI/SiegeBattleResult", Layer.TopPopup, BackKey = BackKey.Waits)]
 internal sealed class CUISiegeResult : WarResultWindow
 {
     protected override CNetData.TeamBattleResult Result => Data.siegeWarBattleResult;

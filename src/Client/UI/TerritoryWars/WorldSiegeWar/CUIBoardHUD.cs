@@ -38,7 +38,6 @@ internal sealed class CUIBoardHUD : CUIWindow
             int chosen = way;
             m_btnPortal[way].Clicked.Add(() => Go(chosen));
         }
-        this.Hear(CNetHandler.s_Instance.WorldSiegeWarTold, _ => Refresh());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, () => _went = false);
         // also received while another tab is open
         Broker.Receive<WorldMessages.OutOfReach>()
@@ -47,17 +46,7 @@ internal sealed class CUIBoardHUD : CUIWindow
         SetVisible(false);
     }
 
-    protected override void OnVisible(bool visible) => Refresh();
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            ShowWays();
-        }
-    }
-
-    private void Refresh()
+    protected override void OnDraw()
     {
         CNetData.stWorldSiegeWarTeamDataCLI[] teams = [.. War.m_WorldSiegeWarSituationData.m_teamDataCLI
             .OrderByDescending(static team => team.m_nOccupyPoint).ThenByDescending(static team => team.m_nOccupyCount)];
@@ -65,11 +54,6 @@ internal sealed class CUIBoardHUD : CUIWindow
         {
             m_tfContent[place].SetData(place + 1, teams[place]);
         }
-        ShowWays();
-    }
-
-    private void ShowWays()
-    {
         for (int way = 0; way < m_btnPortal.Count; way++)
         {
             m_btnPortal[way].Node.ActiveSelf = !_went && Portals[way] != 0;
@@ -86,7 +70,6 @@ internal sealed class CUIBoardHUD : CUIWindow
         {
             CNetHandler.s_Instance.cs_world_siege_war_zone_warp_cost_req((uint)warp);
             _went = true;
-            ShowWays();
         }
     }
 }

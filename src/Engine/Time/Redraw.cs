@@ -4,7 +4,7 @@ namespace Tiv.Engine;
 /// Remembers whether anything may have changed: a message has come, something was tapped. All visible components then
 /// draw themselves again before the next picture, so no code has to know what a component depends on.
 /// </summary>
-public static class News
+public static class Redraw
 {
     private static readonly List<Action> s_afterwards = [];
 
@@ -16,7 +16,7 @@ public static class News
     /// <summary>Set while frequent messages such as steps are handled. They cause no drawing of their own and are shown within a second.</summary>
     public static bool IsQuiet { get; set; }
 
-    public static void Tell() => s_any |= !IsQuiet && !IsDrawing;
+    public static void Ask() => s_any |= !IsQuiet && !IsDrawing;
 
     /// <summary>Runs an action after all components have drawn themselves and before the picture is drawn.</summary>
     public static void AfterDrawing(Action tidy) => s_afterwards.Add(tidy);

@@ -1,15 +1,13 @@
 namespace Tiv;
 
-/// <summary>The views that control the camera for a while: conversations, fights against great creatures, and moments that show only certain objects.</summary>
+/// <summary>The view of a conversation: both people, from a side where nothing hides them.</summary>
 internal sealed partial class CMainCamera
 {
-    private const float HoldRate = 10;
-
     /// <summary>
     /// Directions to view a conversation from. Each is rated by how far apart the two people stand in the picture, minus the part
     /// of them that is hidden and the deductions below.
     /// </summary>
-    private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
+    private static readonly float[] sTalkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.85f;
 
     /// <summary>In metres. If the two stand farther apart than this, a less lateral view is enough.</summary>
@@ -87,94 +85,30 @@ internal sealed partial class CMainCamera
     /// <summary>Heights of a figure's feet, middle and face. They are checked for whether they can be seen.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>The camera shows a great creature as a whole from the first distance on until the second. On fields it does so only from the first blow.</summary>
-    private const float GreatMet = 16, GreatDistance = 20;
-
-    private const float LetsGoAfter = 3;
-
-    /// <summary>
-    /// How far the player may move from the picture's middle towards its sides to make room for a great creature, as a share of
-    /// half the width. Farther out are the controls.
-    /// </summary>
-    private const float MostAside = 0.4f;
-
-    /// <summary>The same towards the lower edge, down to the quick slots, so that the creature's back can be seen below its name.</summary>
-    private const float MostBelow = 0.48f;
-
-    /// <summary>The same towards the upper edge, where the creature's name and health are.</summary>
-    private const float MostAbove = 0.1f;
-
-    /// <summary>How far the middle of the free space below the creature's name and health lies below the picture's middle.</summary>
-    private const float UnderName = 0.18f;
-    private const float AsideRate = 4;
-
-    /// <summary>The part of the picture without controls, as shares from its lower left. The target of a ranged attack has to be inside it.</summary>
-    private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.28f, 0.17f), new Vector2(0.85f, 0.95f));
-
-    /// <summary>If the target is this close to the edge of that part, the camera stays where it is instead of swinging back and forth.</summary>
-    private const float AtEdge = 0.04f;
-
-    /// <summary>The great creature that the camera shows now.</summary>
-    private CActorMonster? _great;
-
-    /// <summary>The great creature that the player has turned away from.</summary>
-    private CActorMonster? _passed;
-    private bool _fightsGreat;
-    private float _turnedAwayFor;
-
-    /// <summary>How far the camera is moved from the player towards the creature, so that both are in the picture.</summary>
-    private Glide _aside;
-    private Vector3? _speaker;
-
-    /// <summary>Where the speaker and the player stood when the view was chosen; also set if they are too far apart for one picture.</summary>
-    private (Vector3 Speaker, Vector3 Player)? _talk;
-    private float _talkYaw;
-
     /// <summary>Scenery that would have to be hidden for a view.</summary>
     private readonly HashSet<CObjectAlpha> _inTheWay = [];
-    private bool m_blCameraHold;
-    private float m_fCullingMaskTime;
-    private (int Layers, Color? Clear, bool Sky) _usual;
 
-    /// <summary>True while the camera stays close to the player, or to <see cref="CameraHoldPos"/> if that is set.</summary>
-    public bool CameraHold
-    {
-        get => m_blCameraHold;
-        set
-        {
-            m_blCameraHold = value;
-            CameraHoldPos = value ? CameraHoldPos : Vector3.Zero;
-            (_speaker, _talk) = (null, null);
-        }
-    }
+    /// <summary>Where the speaker stands, if the picture shows both people.</summary>
+    private Vector3? Speaker => View is View.Talk { ShowsBoth: true } talk ? talk.Speaker : null;
 
-    /// <summary>True when a great creature comes into view, false when it has gone. Other displays make room for it.</summary>
-    public static Signal<bool> GreatSeen { get; } = new();
-    public static bool SeesGreat => s_Inst?._great is not null;
-
-    /// <summary>True while the player fights the great creature, and shortly after it has fallen.</summary>
-    public static bool FightsGreat => s_Inst is { _great: not null, _fightsGreat: true };
-
-    public Vector3 CameraHoldPos { get; set; }
+    private float TalkYaw => View is View.Talk talk ? talk.Yaw : 0;
 
     /// <summary>Chooses the view for a conversation with the person at this place.</summary>
     public void HoldTalk(Vector3 speaker)
     {
-        CameraHold = true;
-        CameraHoldPos = speaker;
-        _talkYaw = 0;
-        _talk = (speaker, m_Target?.Position ?? speaker);
-        if (m_Target == null || Vector3.Distance(m_Target.Position, speaker) > TalkDistance)
+        bool both = m_Target != null && Vector3.Distance(m_Target.Position, speaker) <= TalkDistance;
+        var talk = new View.Talk(speaker, m_Target?.Position ?? speaker, both);
+        View = talk;
+        if (m_Target == null || !both)
         {
             return;
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
-        (CameraHoldPos, _speaker) = ((m_Target.Position + speaker) / 2, speaker);
         bool staff = CResManager.HasInstance
             && CResManager.s_Instance.ActorsInView.Exists(other =>
                 other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
-        foreach (float yaw in s_talkYaws)
+        foreach (float yaw in sTalkYaws)
         {
             float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             bool isBehindStaff = staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0;
@@ -185,7 +119,8 @@ internal sealed partial class CMainCamera
             }
             if (seen - turn > best)
             {
-                (best, _talkYaw) = (seen - turn, yaw);
+                best = seen - turn;
+                View = talk with { Yaw = yaw };
             }
             if (seen >= SideBySide && turn < BehindStaff)
             {
@@ -197,7 +132,7 @@ internal sealed partial class CMainCamera
     /// <summary>Chooses the view again if the player has moved since, for example by a last step.</summary>
     private void FollowTalk()
     {
-        if (_talk is { } talk && Vector3.Distance(talk.Player, m_Target!.Position) > LastStep)
+        if (View is View.Talk talk && Vector3.Distance(talk.Player, m_Target!.Position) > LastStep)
         {
             HoldTalk(talk.Speaker);
         }
@@ -207,16 +142,17 @@ internal sealed partial class CMainCamera
     private Vector3 BesidePortrait(float yaw)
     {
         Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
-        float half = MathF.Abs(Vector3.Dot(_speaker!.Value - m_Target!.Position, across)) / 2;
+        float half = MathF.Abs(Vector3.Dot(Speaker!.Value - m_Target!.Position, across)) / 2;
         return -Math.Max(PortraitWidth, half - FarthestLeft) * across;
     }
 
     private float HoldDistance =>
-        c_fBaseCamMinDist * (_speaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
+        c_fBaseCamMinDist * (Speaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
 
     /// <summary>The camera's final position in a conversation.</summary>
     private Vector3 TalkEye(float yaw) =>
-        CameraHoldPos + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
+        ((View.Talk)View).Middle + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX)
+        + BesidePortrait(yaw);
 
     /// <summary>How much of the two people would be hidden by scenery or others, plus the deductions for this view.</summary>
     /// <param name="yaw">The direction to view from.</param>
@@ -224,16 +160,16 @@ internal sealed partial class CMainCamera
     private float Hidden(float yaw, float most)
     {
         Vector3 eye = TalkEye(yaw);
-        float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, _speaker!.Value);
+        float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, Speaker!.Value);
         float spoilt = hidden + CoveredPlace * MathF.Sqrt(CoveredShare(eye, yaw))
-            + (IsCrowned(eye, m_Target.Position) ? CrownedHead : 0) + (IsCrowned(eye, _speaker.Value) ? CrownedHead : 0);
+            + (IsCrowned(eye, m_Target.Position) ? CrownedHead : 0) + (IsCrowned(eye, Speaker.Value) ? CrownedHead : 0);
         if (spoilt >= most)
         {
             return spoilt;
         }
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
-        FindBefore(_speaker.Value + Middle, eye, _inTheWay);
+        FindBefore(Speaker.Value + Middle, eye, _inTheWay);
         return spoilt + (_inTheWay.Count == 0 ? 0
             : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace
             : hidden > 0 ? 0
@@ -271,25 +207,25 @@ internal sealed partial class CMainCamera
     /// <summary>The position where the camera will come to rest, even if it is still moving.</summary>
     public Vector3 RestingEye =>
         m_Target == null ? Vector3.Zero
-        : _speaker != null ? TalkEye(_talkYaw)
+        : Speaker != null ? TalkEye(TalkYaw)
         : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
 
     /// <summary>The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.</summary>
     public Vector3? LooksAt(Vector3 speaker)
     {
         const float Outwards = 0.35f;
-        return _speaker != speaker || m_Target == null ? null
+        return Speaker != speaker || m_Target == null ? null
             : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position)
                 + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
     }
 
     /// <summary>True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the text.</summary>
     public bool Shows(Vector3 place) =>
-        m_Target == null || ((_speaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
+        m_Target == null || ((Speaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
 
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
     {
-        float yaw = c_fBaseCamRotY + _talkYaw;
+        float yaw = c_fBaseCamRotY + TalkYaw;
         Vector3 forward = CameraAngles.Forward(yaw, c_fBaseCamMinRotX);
         Vector3 across = CameraAngles.Forward(yaw + 90, 0);
         Vector3 way = place - RestingEye;
@@ -324,7 +260,7 @@ internal sealed partial class CMainCamera
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
     /// <summary>True for people and things that may be hidden during a conversation: all but the two who talk.</summary>
-    private bool GivesWay(CObjectBase other) => _speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
+    private bool GivesWay(CObjectBase other) => Speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>
     /// Whether to hide a character or a thing during a conversation: those in front of the two people, between them, or so close
@@ -340,10 +276,10 @@ internal sealed partial class CMainCamera
         {
             return false;
         }
-        Vector3 speaker = _speaker!.Value;
+        Vector3 speaker = Speaker!.Value;
         Vector3 player = m_Target.Position;
         Vector3 place = other.Node.Position;
-        Vector3 eye = TalkEye(_talkYaw);
+        Vector3 eye = TalkEye(TalkYaw);
         float wide = FigureWidth + Math.Max(0, other.m_fBBoxRadius - FigureRadius);
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
@@ -356,7 +292,7 @@ internal sealed partial class CMainCamera
     public bool IsBehindPortrait(Vector3 place)
     {
         // some speakers call from far away
-        if (IsHinting || (_speaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking))
+        if (IsHinting || (Speaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking))
         {
             return false;
         }
@@ -374,161 +310,5 @@ internal sealed partial class CMainCamera
         Vector3 way = CGameUtility.Flat(place - figure);
         float before = Vector3.Dot(way, view);
         return before > -wide && before < far && (way - view * before).Length() < wide;
-    }
-
-    private void FollowFight(float seconds)
-    {
-        CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
-        CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
-        // a great creature may attack while the player fights its companions
-        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought)
-        {
-            (_fightsGreat, _turnedAwayFor) = (true, 0);
-            Look(fought);
-        }
-        else if (!IsWithin(_great, GreatDistance) || HasTurnedAway(seconds))
-        {
-            _fightsGreat = false;
-            _passed = IsWithin(_passed, GreatDistance) ? _passed : null;
-            Look(target is null && CMapManager.IsMapStart ? Met() : null);
-        }
-        else if (target is not null && !_fightsGreat)
-        {
-            _passed = _great;
-            Look(null);
-        }
-        Vector3 aside = _speaker != null ? BesidePortrait(_talkYaw)
-            : CameraHold ? Vector3.Zero
-            : _great is null ? TowardsFar()
-            : KeepingPlayer(HalfWayUp(_great));
-        _aside.Towards(aside, _speaker != null ? ViewRate : AsideRate, seconds);
-    }
-
-    /// <summary>On fields, the camera ignores great creatures until the player fights them: people only pass them there and want to see themselves.</summary>
-    private static bool IsField => CMapManager.On(EMapType.MT_FIELD);
-
-    /// <summary>True if the player has given up the fight although the great creature still stands there.</summary>
-    private bool HasTurnedAway(float seconds)
-    {
-        _turnedAwayFor = (_fightsGreat || IsField) && _great is { IsAlive: true } great && !IsChosen(great)
-            ? _turnedAwayFor + seconds : 0;
-        return _turnedAwayFor > LetsGoAfter;
-    }
-
-    /// <summary>True if the great creature is selected; its name and health are then shown.</summary>
-    private static bool IsChosen(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsSelectedObject(great);
-
-    /// <summary>
-    /// How far behind a great creature a place may be, as seen by the camera; 1 is straight behind it. Farther behind, its body
-    /// hides a character there.
-    /// </summary>
-    private const float Beyond = 0.35f;
-
-    /// <summary>True if the great creature's body hides this place.</summary>
-    public bool IsBehind(CActorMonster great, Vector3 place) =>
-        Vector3.Dot(CGameUtility.FlatDirection(great.Node.Position, place),
-            CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) > Beyond;
-
-    private CActorMonster? Met()
-    {
-        foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
-        {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != _passed && IsWithin(great, GreatMet) && !IsField)
-            {
-                return great;
-            }
-        }
-        return null;
-    }
-
-    private bool IsWithin(CActorBase? other, float distance) =>
-        other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
-
-    private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
-
-    /// <summary>The middle between the player and the whole great creature, with its height, so that the controls don't cover its back.</summary>
-    private Vector3 HalfWayUp(CActorMonster great)
-    {
-        (float sin, float cos) = MathF.SinCos(_view.At.Y * MathF.PI / 180);
-        Vector3 way = CGameUtility.Flat(great.Node.Position - m_Target!.Position);
-        float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
-        float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
-        float lower = UnderName * _view.At.X * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        return way / 2 + (((low + high - far) / 2 + lower) / cos - c_fBaseCamHeight) * Vector3.UnitY;
-    }
-
-    /// <summary>Shortens the camera's movement so that the player stays away from the picture's edge.</summary>
-    private Vector3 KeepingPlayer(Vector3 aside)
-    {
-        float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
-        Vector3 forward = CameraAngles.Forward(yaw, _view.At.Y);
-        Vector3 right = CameraAngles.Forward(yaw + 90, 0);
-        Vector3 up = Vector3.Cross(forward, right);
-        float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        float sideways = Share(right, MostAside * half * _camera.Aspect);
-        float upright = Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostBelow) * half);
-        return aside * Math.Min(1, Math.Min(sideways, upright));
-
-        float Share(Vector3 axis, float most)
-        {
-            // a point closer to the camera reaches the edge sooner
-            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward);
-            return way > 0 ? most * _view.At.X / way : 1;
-        }
-    }
-
-    /// <summary>How far the camera moves towards a distant target so that the controls don't cover it. Only while the player stands and attacks.</summary>
-    private Vector3 TowardsFar()
-    {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player
-            || player.GetAttackTarget() is not { } fought || fought == null
-            || player.CalcTargetDist(fought) > player.GetAttackableRange())
-        {
-            return Vector3.Zero;
-        }
-        Vector3 at = ToViewport(fought.Node.Position);
-        Vector3 radius = fought.m_fBBoxRadius * CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + 90, 0);
-        float half = ToViewport(fought.Node.Position + radius).X - at.X;
-        float hidden =
-            Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X) + half, Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
-        return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? _aside.At : Vector3.Zero;
-    }
-
-    private void Look(CActorMonster? great)
-    {
-        bool changes = _great is null != great is null;
-        _great = great;
-        if (changes)
-        {
-            GreatSeen.Raise(great is not null);
-        }
-    }
-
-    /// <summary>Shows only the chosen kinds of objects for a while, in front of a black background.</summary>
-    public void SetCullingMask(float duration, bool actor, bool @object, bool fx)
-    {
-        if (duration <= 0)
-        {
-            return;
-        }
-        _camera.Layers = (actor ? WorldLayer.Mask(WorldLayer.InGameActor) : 0) | (@object ? WorldLayer.Mask(WorldLayer.InGameObject) : 0)
-            | (fx ? WorldLayer.Mask(WorldLayer.InGameFx) : 0);
-        (_camera.ClearColor, _camera.Sky) = (Color.Black, false);
-        m_fCullingMaskTime = duration;
-        CameraHold = true;
-    }
-
-    /// <summary>Stops drawing the world.</summary>
-    public void SetSleepMode(bool on) => _camera.Enabled = !on;
-
-    private void RememberPicture() => _usual = (_camera.Layers, _camera.ClearColor, _camera.Sky);
-
-    private void UpdateCulling()
-    {
-        if (m_fCullingMaskTime > 0 && (m_fCullingMaskTime -= Clock.Delta) <= 0)
-        {
-            (_camera.Layers, _camera.ClearColor, _camera.Sky) = _usual;
-            CameraHold = false;
-        }
     }
 }
