@@ -13,7 +13,7 @@ internal sealed partial class CUIManager
         {
             Held held = If(SeesFall, Held.Fall)
                 | If(CMainCamera.FightsGreat, Held.GreatFight)
-                | If(CMapManager.IsForFights, Held.Arena)
+                | If(CMapManager.Rules.IsForFights, Held.Arena)
                 | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen)
                 | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
                 | If(m_Lesson.IsTold, Held.Lesson)

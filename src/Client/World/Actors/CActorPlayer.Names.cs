@@ -63,7 +63,7 @@ internal partial class CActorPlayer
         {
             return Color.White;
         }
-        if (CMapManager.IsCrossWorldMap && !CMapManager.IsDeathTowerMap)
+        if (CMapManager.Rules.IsCrossWorld && !CMapManager.IsDeathTowerMap)
         {
             return CMapManager.IsCrossWorldBossMap
                 ? CGameUtility.GetCrossWorldBossColor(m_nTeam)

@@ -330,10 +330,7 @@ internal sealed class Hero : Fighter
         const uint ByPlayer = 1; // lets the client point out the new entry in the list of fights
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        bool costsNothing = WarMaps.Has(Zone) || (by is Hero && by != this)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
-                // these places take something else: the tower the floor, the Raft the points, and in the pool all but one fall
-                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS;
+        bool costsNothing = Zone.Rules.FallsAreFree || (by is Hero && by != this);
         // a fall never costs a level
         long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp));
         Character.Exp -= lost;
@@ -393,9 +390,7 @@ internal sealed class Hero : Fighter
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        bool leaves = WarMaps.Has(Zone)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
-        (Character.Map, Character.X, Character.Z) = leaves ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
+        (Character.Map, Character.X, Character.Z) = Zone.Rules.EndsWithSignOut ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
         Character.Health = Health;
         Character.Mana = Mana;
         Character.Effects = Effects.Lasting;

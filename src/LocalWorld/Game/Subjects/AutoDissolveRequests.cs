@@ -12,7 +12,7 @@ internal sealed partial class AutoDissolveRequests(World world) : Requests(world
             AutoDissolving mine = hero.Character.Dissolving;
             if (mine.On
                 && hero.IsInField
-                && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType is not (EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT))
+                && hero.Zone.Rules.Use != MapUse.Hall)
             {
                 mine.Left = Math.Max(mine.Left - seconds, 0);
                 mine.On = mine.Left > 0;
