@@ -367,6 +367,40 @@ internal sealed class Hero : Fighter
         QuestRequests.Comfort(this, death.nKillerMonsterIndex);
     }
 
+    /// <summary>Pays a price of one or more parts, or says what is missing. Either all of it is taken, or nothing.</summary>
+    /// <param name="purchase">The purchase itself, which is made before the price is taken. If it is refused, nothing is paid.</param>
+    public Protocol.ErrorCode Pay(IEnumerable<Cost> price, Func<Protocol.ErrorCode>? purchase = null)
+    {
+        Cost[] parts = [.. price
+            .GroupBy(static part => part with { Amount = 0 }, static part => part.Amount)
+            .Select(static same => same.Key with { Amount = same.Sum() })
+            .Where(static part => part.Amount != 0)];
+        Protocol.ErrorCode result = parts
+            .Select(part => part.Currency == EPropertType.ITEM
+                ? Bag.CheckFree(part.Thing, part.Amount)
+                : Purse.Check(part.Currency, part.Amount))
+            .FirstOrDefault(static lack => lack != Protocol.ErrorCode.ERR_SUCCESS);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && purchase != null)
+        {
+            result = purchase();
+        }
+        foreach (Cost part in result == Protocol.ErrorCode.ERR_SUCCESS ? parts : [])
+        {
+            if (part.Currency == EPropertType.ITEM)
+            {
+                Bag.TakeFree(part.Thing, part.Amount);
+            }
+            else
+            {
+                Purse.Add(part.Currency, -part.Amount);
+            }
+        }
+        return result;
+    }
+
+    public Protocol.ErrorCode Pay(EPropertType currency, long price, Func<Protocol.ErrorCode>? purchase = null) =>
+        Pay([new(currency, price)], purchase);
+
     /// <summary>Revives the character with full health and mana.</summary>
     public void GetUp() => (Health, Mana) = (MaxHealth, Ability.m_nMax_MP);
 

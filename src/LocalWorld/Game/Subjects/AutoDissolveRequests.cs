@@ -65,7 +65,7 @@ internal sealed partial class AutoDissolveRequests(World world) : Requests(world
         {
             return hero.Bag.Give(find);
         }
-        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+        Protocol.ErrorCode result = hero.Pay(EPropertType.GOLD, gold, () =>
             hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
