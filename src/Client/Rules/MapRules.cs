@@ -73,6 +73,7 @@ internal sealed record MapRules
         [MT_COLOSSEUM_DUNGEON] = new() // a fall costs points here, and in the tower the floor
         {
             FarHunts = FarHunts.Always, RewardsAtEnd = true, IsShared = true, FallsAreFree = true, EndsWithSignOut = true,
+            HasWhiteNames = true,
         },
         [MT_TOWER_OF_CHALLENGE] = new()
         {
@@ -84,8 +85,14 @@ internal sealed record MapRules
             FarHunts = FarHunts.Never, HidesWanted = true,
             Channels = [CT_COMBAT, CT_GUILD], IsFast = true, WhyNot = "ERR_IN_SIEGE_WARFARE",
         },
-        [MT_OCCUPY_TOWN] = new() { Fights = OtherSides, IsCrossWorld = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail" },
-        [MT_OCCUPY_FIELD] = s_battle with { IsCrossWorld = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail" },
+        [MT_OCCUPY_TOWN] = new()
+        {
+            Fights = OtherSides, IsCrossWorld = true, WorldsFight = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail",
+        },
+        [MT_OCCUPY_FIELD] = s_battle with
+        {
+            IsCrossWorld = true, WorldsFight = true, Menu = Places.War, WhyNot = "Msg_OccupyWar_MoveFail",
+        },
         [MT_MONARCH_WAR] = s_guildBattle with
         {
             IsCrossWorld = true, Menu = Places.War, IsLeague = true,
@@ -96,12 +103,18 @@ internal sealed record MapRules
             IsCrossWorld = true, Menu = Places.OtherWorld, IsLeague = true,
             Channels = [CT_GUILD], IsFast = true, WhyNot = "ERR_IN_WORLD_SIEGE_WAR",
         },
-        [MT_WORLDBOSS] = new() { Fights = Alone, IsGreatBoss = true, FallsAreFree = true, IsFast = true, WhyNot = "ERR_IN_WORLDBOSS" },
+        [MT_WORLDBOSS] = new()
+        {
+            Fights = Alone, IsGreatBoss = true, FallsAreFree = true, HasWhiteNames = true, IsFast = true, WhyNot = "ERR_IN_WORLDBOSS",
+        },
         [MT_CROSSWORLDBOSS] = new()
         {
             IsGreatBoss = true, IsCrossWorld = true, Menu = Places.OtherWorld, IsFast = true, WhyNot = "ERR_IN_WORLDBOSS",
         },
-        [MT_CROSSWORLD_COLOSSEUM] = s_battle with { Fights = Alone, Menu = Places.OtherWorld, WhyNot = AnotherWorld },
+        [MT_CROSSWORLD_COLOSSEUM] = s_battle with
+        {
+            Fights = Alone, HasWhiteNames = true, Menu = Places.OtherWorld, WhyNot = AnotherWorld,
+        },
         [MT_CROSSWORLD_CHAOS] = new() { Fights = Anybody, IsCrossWorld = true, Menu = Places.Tower, WhyNot = AnotherWorld },
         [MT_CROSSWORLD_TOWN] = new() { IsForAll = true, IsCrossWorld = true, Menu = Places.OtherWorld, WhyNot = AnotherWorld },
         [MT_CROSSWORLD_FIELD] = new() { IsCrossWorld = true, Menu = Places.OtherWorld, WhyNot = AnotherWorld },
@@ -135,6 +148,9 @@ internal sealed record MapRules
     /// <summary>True if players of several worlds meet here.</summary>
     public bool IsCrossWorld { get; private init; }
 
+    /// <summary>True if worlds fight each other here. Players of different worlds then neither talk nor see each other's names.</summary>
+    public bool WorldsFight { get; private init; }
+
     /// <summary>True if everybody can come in at any time, also neighbours who follow a player.</summary>
     public bool IsForAll { get; private init; }
 
@@ -157,6 +173,9 @@ internal sealed record MapRules
 
     /// <summary>True if no signs over heads tell who is wanted.</summary>
     public bool HidesWanted { get; private init; }
+
+    /// <summary>True if the colours of names don't tell who is a friend or has attacked others.</summary>
+    public bool HasWhiteNames { get; private init; }
 
     /// <summary>The kind of place for the menu, which disables the windows that name it in <see cref="WindowAttribute.NotIn"/>.</summary>
     public Places Menu { get; private init; }

@@ -59,7 +59,7 @@ internal partial class CActorPlayer
         {
             return base.GetDefaultColor();
         }
-        if (CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_COLOSSEUM_DUNGEON) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM))
+        if (CMapManager.Rules.HasWhiteNames)
         {
             return Color.White;
         }

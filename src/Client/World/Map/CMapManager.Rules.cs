@@ -38,7 +38,7 @@ internal sealed partial class CMapManager
     public static bool IsBattleMap => IsDomainWarMap || IsSiegeWarMap;
     public static bool IsDomainWarMap => On(MT_FIELD_BATTLE);
     public static bool IsSiegeWarMap => On(MT_CASTLE_BATTLE);
-    public static bool IsOccupyWarMap => On(MT_OCCUPY_TOWN) || On(MT_OCCUPY_FIELD);
+    public static bool IsOccupyWarMap => Rules.WorldsFight;
     public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
