@@ -13,9 +13,12 @@ internal sealed partial class Script
     private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60;
     private const float Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
     private const int MostSilences = 3;
-    private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
-    private static readonly uint[] s_kept = [RedDraught, StrongRedDraught, 30001, 30002, 30003, Tempering, FerrymansBox, FerrymansChest];
+    private static readonly uint[] s_kept =
+    [
+        Known.RedDraught, Known.StrongRedDraught, Known.RiverClay, Known.LanternResin, Known.FreshSilvergrass, Known.TemperingScroll,
+        Known.FerrymansBox, Known.FerrymansChest,
+    ];
     private const int FewDraughts = 8, PackedDraughts = 40, DraughtPrice = 50;
 
     private readonly HashSet<string> _known = [];
@@ -26,7 +29,7 @@ internal sealed partial class Script
     private bool _hears, _hasFallen;
 
     /// <summary>The number of potions. Both kinds share one limit.</summary>
-    private static int Draughts => Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught);
+    private static int Draughts => Own.GetItemTotleCount(Known.RedDraught) + Own.GetItemTotleCount(Known.StrongRedDraught);
 
     private static CNetData Own => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Own.m_MyPlayer;
@@ -42,8 +45,9 @@ internal sealed partial class Script
         {
             _hears = true; // listeners are added only once, because a script may play several evenings in a row
             Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-            // the character Barley advises this in that quest
-            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools);
+            // the character Barley advises this in that quest, which a character of an earlier evening may have done already
+            COption.HighPotionAutoUse |= Own.GetCompleteQuestList((int)EQuestType.QT_MAIN)?.Contains(Known.SevenPools) == true;
+            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == Known.SevenPools);
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
         while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
@@ -141,7 +145,8 @@ internal sealed partial class Script
             {
                 _falls++;
                 _hasFallen = true;
-                Write($"fell, {Own.GetItemTotleCount(RedDraught)} + {Own.GetItemTotleCount(StrongRedDraught)} draughts in the bag");
+                (int plain, int strong) = (Own.GetItemTotleCount(Known.RedDraught), Own.GetItemTotleCount(Known.StrongRedDraught));
+                Write($"fell, {plain} + {strong} draughts in the bag");
             }
             PressShown("m_btnConfirm");
         }
@@ -255,7 +260,7 @@ internal sealed partial class Script
             _hasFallen = false;
             CActorMyPlayer.s_Instance.Rest();
             _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
-            _services!.Answers.Run($"give {RedDraught} {wanted}");
+            _services!.Answers.Run($"give {Known.RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");
             Spend(ShoppingTime); // the time for the way to the shop and back
         }
@@ -293,8 +298,8 @@ internal sealed partial class Script
             foreach (CNetData.CItemData item in spare)
             {
                 uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM }
-                    ? TheRedDrawer
-                    : TurnipsOldThings;
+                    ? Known.TheRedDrawer
+                    : Known.TurnipsOldThings;
                 Net.cs_shop_sell_list_req(counter, [new CNetData.CItemSimpleDataUID
                 {
                     m_lItemUID = item.m_item_uid,

@@ -230,7 +230,7 @@ internal sealed partial class Script
         }
         HearAll();
         (uint player, int day) = (CNetData.s_Instance.MyPlayerID, Purchases.Today);
-        ILookup<string, string> before = Known();
+        ILookup<string, string> before = KnownWords();
         Note("sign in anew");
         CGameManager.s_Instance.BackToLogin();
         if (!Until(static () => !IsInWorld) || !Enter(""))
@@ -239,7 +239,7 @@ internal sealed partial class Script
             return "";
         }
         Pass(3);
-        foreach (IGrouping<string, string> now in Known()
+        foreach (IGrouping<string, string> now in KnownWords()
             .Where(place =>
                 (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
@@ -256,7 +256,7 @@ internal sealed partial class Script
     }
 
     /// <summary>All data of the client by their names, without a fixed order. Data that only windows ask for may be missing on one side.</summary>
-    private static ILookup<string, string> Known() =>
+    private static ILookup<string, string> KnownWords() =>
         StateText.Of(Life.Character, CNetData.s_Instance)
             .Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
             .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal),

@@ -9,8 +9,7 @@ internal sealed partial class Script
     // in seconds; the last one is long, because some events come only once an hour
     private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000;
     private const int ScrollAndReading = 2000;
-    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162;
-    private const uint Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
+    private const uint Quince = 422, Turnip = 461;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
 
@@ -154,7 +153,7 @@ internal sealed partial class Script
             case QMT_ITEM_BUY: BuyFromQuince(3, row.Mission_Clear_Count); break;
             case QMT_ITEM_SELL: SellToTurnip(); break;
             case QMT_ENCHANT_ITEM: EnchantWeapon(); break;
-            case QMT_MAKE_ITEM: Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id); break;
+            case QMT_MAKE_ITEM: Make(row.Mission_Clear_Id == 0 ? Known.TemperingScroll : row.Mission_Clear_Id); break;
             case QMT_MAKE_ITEM_GRADE: MakeWeapon(row.Mission_Clear_Id); break;
             case QMT_ENTER_SCENE: Visit(row.Mission_Clear_Id); break;
             case QMT_STONE_EQUIP: SetRuneIn(); break;
@@ -196,7 +195,7 @@ internal sealed partial class Script
         {
             return false;
         }
-        Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(product, count)]);
+        Net.cs_shop_buy_list_req(Quince, Known.QuincesCounter, [(product, count)]);
         return true;
     }
 
@@ -204,7 +203,7 @@ internal sealed partial class Script
     {
         if (GoTo(Turnip))
         {
-            Net.cs_shop_sell_list_req(TurnipsOldThings,
+            Net.cs_shop_sell_list_req(Known.TurnipsOldThings,
                 [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1)
                     .Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
         }
@@ -213,7 +212,7 @@ internal sealed partial class Script
     /// <summary>Reads a scroll to the weapon; hunts for the gold, and buys the scroll, if they are missing.</summary>
     private void EnchantWeapon()
     {
-        if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansBox) is { } box)
+        if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Known.FerrymansBox) is { } box)
         {
             Net.cs_item_use_req(box.m_item_uid, 1);
         }
@@ -221,7 +220,7 @@ internal sealed partial class Script
         {
             Hunt();
         }
-        else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is { } scroll)
+        else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Known.TemperingScroll) is { } scroll)
         {
             Net.cs_item_enchant_req(Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON], scroll.m_item_uid);
         }

@@ -6,21 +6,21 @@ namespace Tiv.Desktop;
 /// <summary>Does what later quests ask for: collections, runes, the tower, fights against a boss in a group, the otter.</summary>
 internal sealed partial class Script
 {
-    private const uint Otter = 2, OtterBasket = 20039, UnderTheHull = 1501;
+    private const uint Otter = 2, UnderTheHull = 1501;
     private const int OtterForm = 1, HallsGuild = 703;
     private const int Party = 4;
 
     /// <summary>Rows of the collection book, places in them, and the things to put there.</summary>
     private static readonly (uint Row, int Place, uint Thing)[] s_collected =
-        [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
+        [(7, 0, Known.RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
 
     /// <summary>Gets a pet that can still learn skills, and joins a guild, because later quests need both.</summary>
     private void Keep()
     {
         bool known = Own.m_listMyPetInfo.Exists(static pet => pet.m_nPetIdx == Otter);
-        if (!known && StackOf(OtterBasket) != 0 && Again("basket", 10))
+        if (!known && StackOf(Known.OtterBasket) != 0 && Again("basket", 10))
         {
-            Use(static item => item.m_item_index == OtterBasket);
+            Use(static item => item.m_item_index == Known.OtterBasket);
         }
         if (known && Me.m_nLastSummonPetIdx != Otter && Again("otter", 60))
         {

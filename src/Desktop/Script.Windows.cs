@@ -106,17 +106,20 @@ internal sealed partial class Script
     /// <summary>Opens a window as players do. Null if the person only asks something or has nothing for this player.</summary>
     private CUIWindow? Look(Door door)
     {
-        Until(static () => !CLoading.Background && CUIManager.HasInstance);
+        AwaitMap();
         if (door.Window == UI_UID.None || !CUIManager.s_Instance.IsVisible(door.Window))
         {
             Approach(door);
             Open(door);
             Pass(Moment);
+            AwaitMap(); // an earlier press may lead away only now, if the other map had to be made first
         }
         return door.Window == UI_UID.None ? CUIManager.s_Instance.GetCurrentWindow
             : CUIManager.s_Instance.GetWindow(door.Window) is { IsVisible: true } window ? window
             : null;
     }
+
+    private void AwaitMap() => Until(static () => !CLoading.Background && CUIManager.HasInstance);
 
     private void Approach(Door door)
     {

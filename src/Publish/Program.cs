@@ -10,6 +10,7 @@ string sources = ContentFolder.Find();
 string root = Path.GetDirectoryName(sources)!;
 string work = Directory.CreateDirectory(Path.Combine(root, "artifacts", "publish")).FullName;
 string version = ProjectVersion.ProjectVersionToString();
+Console.WriteLine("Making the content. The first time takes some minutes.");
 string[] finished = ContentBuild.End(sources);
 GameAssets.Open([sources, .. finished]);
 File.WriteAllBytes(Path.Combine(work, "tiv.ico"), IconFile.ForWindows());
@@ -22,6 +23,7 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
     {
         Directory.Delete(program, recursive: true);
     }
+    Console.WriteLine($"Building the program for {system}.");
     using Process build = Process.Start("dotnet", ["publish", Path.Combine(root, "src", "Desktop"), "-r", system,
         "-o", program, $"-p:FileVersion={version}", $"-p:InformationalVersion={version}", "-v:quiet", "-nologo"]);
     build.WaitForExit();
@@ -34,6 +36,7 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
     string binaries = mac ? "Tiv.app/Contents/MacOS/" : $"Tiv-{version}/";
     string data = mac ? "Tiv.app/Contents/Resources/" : binaries;
 
+    Console.WriteLine("Packing it into one file.");
     var files = new Package();
     files.AddFolder(binaries, program);
     files.AddFolder(data + "content/", sources);

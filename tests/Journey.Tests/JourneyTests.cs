@@ -109,6 +109,14 @@ internal static class Program
 
     public static async Task Play(string script, params string[] more)
     {
+        (int code, string errors) = await Run(script, more);
+        Assert.True(code == 0, errors);
+        Assert.DoesNotContain("Error:", errors, StringComparison.Ordinal);
+        Assert.DoesNotContain("Nobody answers", errors, StringComparison.Ordinal);
+    }
+
+    public static async Task<(int Code, string Errors)> Run(string script, params string[] more)
+    {
         string here = AppContext.BaseDirectory;
         string data = Path.GetFullPath(Path.Combine(here, "../../../journeys", Path.GetFileNameWithoutExtension(script)));
         if (Directory.Exists(data))
@@ -130,9 +138,7 @@ internal static class Program
             Task<string> output = game.StandardOutput.ReadToEndAsync(time.Token);
             string errors = await game.StandardError.ReadToEndAsync(time.Token) + await output;
             await game.WaitForExitAsync(time.Token);
-            Assert.True(game.ExitCode == 0, errors);
-            Assert.DoesNotContain("Error:", errors, StringComparison.Ordinal);
-            Assert.DoesNotContain("Nobody answers", errors, StringComparison.Ordinal);
+            return (game.ExitCode, errors);
         }
         finally
         {

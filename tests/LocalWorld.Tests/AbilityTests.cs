@@ -100,9 +100,8 @@ public sealed class AbilityTests() : HeroTests("walker")
     [Fact]
     public void WhatRunsIsFelt()
     {
-        const uint MarshWind = 90003, PaddedShoulders = 90184, MoonOnAString = 90016;
         float speed = _hero.Speed;
-        Array.ForEach([MarshWind, PaddedShoulders, MoonOnAString], buff => _hero.Effects.Add(buff, 60));
+        Array.ForEach([Known.BuffMarshWind, Known.PaddedShoulders, Known.BuffMoonOnAString], buff => _hero.Effects.Add(buff, 60));
         Assert.Equal((1.2f, 0.03f, 1.25f), (MathF.Round(_hero.Speed / speed, 3), _hero.Reduction, _hero.Force));
         _player.GoTo(1, 0); // the reeds of this map reduce damage by a further twelve per cent
         Assert.Equal(0.15f, _hero.Reduction);

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player can do with the items in the bag.</summary>
 public sealed class BagTests : IDisposable
 {
-    private const uint Patch = 30082, Helm = 10024, Handover = 8001;
+    private const uint Patch = Known.SailPatch, Helm = Known.WardenEarplugs, Handover = Known.LanternHandover;
     private const int Weapon = (int)EItemEquipSlot.IES_WEAPON;
 
     private readonly TestWorld _world = new("porter");
@@ -77,7 +77,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ASidestepEndsOnNoWayOut()
     {
-        const uint Sidestep = 140007102;
+        const uint Sidestep = Known.SidestepScroll;
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero.Bag.Give(new Goods(Sidestep, 400));
         for (int i = 0; i < 400; i++)
@@ -98,7 +98,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsUsedUpForNothing()
     {
-        const uint Draught = 140000102, Pass = 20043, WhereItLeads = 202, Sidestep = 140007102;
+        const uint Draught = Known.StrongRedDraught, Pass = Known.WeirPass, WhereItLeads = 202, Sidestep = Known.SidestepScroll;
         using var player = new LocalWorldPlayer(_world).Enter();
         Give(Known.FerryStamp, 5);
         Give(Known.FerrymansChest, 4);
@@ -133,7 +133,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ChestsHoldDifferentGearAsLongAsThereIsAny()
     {
-        const uint Chest = 20020;
+        const uint Chest = Known.GlowingChest;
         Box box = _world.World.Data!.Boxes[Chest];
         List<uint> owned = [];
         box.OneOf.ForEach(_ => owned.AddRange(Open(1)));
@@ -146,7 +146,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ThingsAreExchangedAsGoodAsTheyWereWhileThereAreTurnsLeft()
     {
-        const uint Bracelet = 10034, Ring = 10032, Tear = 10031, Swaps = 123;
+        const uint Bracelet = Known.KnotBracelet, Ring = Known.EmberRing, Tear = Known.TearOfJade, Swaps = 123;
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_NO_STORE, Exchange(Bracelet, Ring));
         player.GoTo(1, 0);
@@ -185,7 +185,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
-        const uint StrongDraught = 140000102, Quest = 1000020, FirstPlank = 16101;
+        const uint StrongDraught = Known.StrongRedDraught, Quest = 1000020, FirstPlank = Known.LateSupper;
         using var player = new LocalWorldPlayer(_world).Enter();
         int most = Hero.Ability.m_nMaxItemCountHP;
         Give(Known.RedDraught, most - 9 - Held(Known.RedDraught));
@@ -296,7 +296,10 @@ public sealed class BagTests : IDisposable
         hero.Account.Characters[1].Deletion = long.MaxValue;
         Assert.NotEqual(0, Buy());
         hero.Account.Characters[1].Deletion = 0;
+        hero.Account.Characters[1].Exp = 50;
+        long exp = hero.Account.Characters.Sum(static character => character.Exp);
         Assert.Equal(0, Buy());
+        Assert.Equal(exp, hero.Account.Characters.Sum(static character => character.Exp));
         player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
         CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
         list.GetInt();

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Boxes from which players choose an item, and fusions of items.</summary>
 public sealed class ChoiceTests
 {
-    private const uint Box = 20013, EmberRing = 10032;
+    private const uint Box = Known.LampkeepersChest;
     private const int Shown = 8;
 
     [Fact]
@@ -15,11 +15,11 @@ public sealed class ChoiceTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         ulong box = player.Bag().First(static item => item.m_item_index == Box).m_item_uid;
         Assert.NotEqual(0, Take(Known.FerrySword, 1)); // the box doesn't contain this item
-        Assert.NotEqual(0, Take(EmberRing, 4)); // the player only has three boxes
-        Assert.Equal(0, Take(EmberRing, 2));
-        Assert.NotEqual(0, Take(EmberRing, 2)); // only one box is left
+        Assert.NotEqual(0, Take(Known.EmberRing, 4)); // the player only has three boxes
+        Assert.Equal(0, Take(Known.EmberRing, 2));
+        Assert.NotEqual(0, Take(Known.EmberRing, 2)); // only one box is left
         player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count;
-        Assert.Equal(0, Take(EmberRing, 1)); // the last box leaves a free place for its item
+        Assert.Equal(0, Take(Known.EmberRing, 1)); // the last box leaves a free place for its item
 
         int Take(uint picked, int boxes)
         {
@@ -62,9 +62,10 @@ public sealed class ChoiceTests
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Assert.Equal(0, (int)player.Hero.Bag.Give(new Goods(EmberRing, 6)));
+        Assert.Equal(0, (int)player.Hero.Bag.Give(new Goods(Known.EmberRing, 6)));
         CNetMsg made = Compose(player,
-            [.. player.Hero.Character.Bag.FindAll(static thing => thing.Index == EmberRing).TakeLast(6).Select(static ring => ring.Uid)]);
+            [.. player.Hero.Character.Bag.FindAll(static thing => thing.Index == Known.EmberRing)
+                .TakeLast(6).Select(static ring => ring.Uid)]);
         Assert.Equal(0, made.GetInt());
         made.GetUint();
         uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];

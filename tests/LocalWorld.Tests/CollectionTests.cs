@@ -6,8 +6,8 @@ namespace Tiv;
 /// <summary>Emblems, collections of items, and creature cards.</summary>
 public sealed class CollectionTests : IDisposable
 {
-    private const uint Boot = 60001, Bowl = 60002;
-    private const int Dumpling = 40001, OldToll = 40002, Stag = 40003;
+    private const uint Boot = Known.WetBoot, Bowl = Known.EmptyBowl;
+    private const int Dumpling = (int)Known.MudDumplingCard, OldToll = (int)Known.OldTollCard, Stag = (int)Known.LanternStagCard;
 
     private readonly TestWorld _world = new("collector");
 
@@ -135,7 +135,7 @@ public sealed class CollectionTests : IDisposable
     {
         const uint ThreeThings = 1200037, OneCard = 1200038, OneRune = 1200040, FiveFloors = 1200041,
             BossDungeon = 1200043, Embers = 50002, FirstFloor = 1001, UnderTheHull = 1501;
-        const int ClogCrab = 40005;
+        const int ClogCrab = (int)Known.ClogCrabCard;
         uint[] quests = [ThreeThings, OneCard, OneRune, FiveFloors, BossDungeon];
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;

@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Neighbours: what they say, and parties with them.</summary>
 public sealed class CompanyTests : IDisposable
 {
-    private const uint Yarrow = 1101, Marrow = 1102, PortersStance = 90001, PaddedShoulders = 90184;
+    private const uint Yarrow = 1101, Marrow = 1102;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -165,14 +165,14 @@ public sealed class CompanyTests : IDisposable
         Invite(first, friend.Uid, "");
         Accept(friend, first.Uid);
         Members(friend);
-        first.Hero.Effects.Add(PortersStance);
-        Assert.Equal([PortersStance], Effects(friend));
+        first.Hero.Effects.Add(Known.BuffPortersStance);
+        Assert.Equal([Known.BuffPortersStance], Effects(friend));
         first.Dispose();
         using var again = new LocalWorldPlayer(_world, "first").Enter();
-        again.Hero.Effects.Add(PaddedShoulders);
+        again.Hero.Effects.Add(Known.PaddedShoulders);
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.Equal([first.Uid, friend.Uid], Members(again));
-        Assert.Equal([PaddedShoulders], Effects(friend)); // the others still saw the effects of the old object
+        Assert.Equal([Known.PaddedShoulders], Effects(friend)); // the others still saw the effects of the old object
         again.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
         {
             msg.Add(1u);
@@ -309,7 +309,6 @@ public sealed class CompanyTests : IDisposable
     [Fact]
     public void SharedThingsAreForAllAndGoToTheFinderWhenThePartyEnds()
     {
-        const uint HeronBasket = 20017;
         using var first = new LocalWorldPlayer(_world, "first").Enter();
         using var second = new LocalWorldPlayer(_world, "second").Enter();
         Invite(first, second.Uid, "");
@@ -325,7 +324,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
 
         Drop Lay() =>
-            first.Hero.Zone.Lay(new Goods(HeronBasket), first.Hero.Position, second.Uid,
+            first.Hero.Zone.Lay(new Goods(Known.HeronBasket), first.Hero.Position, second.Uid,
                 _world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
@@ -603,6 +602,52 @@ public sealed class CompanyTests : IDisposable
                 default(CNetData.STZonePos).Add(msg);
             });
             return player.Expect(Protocol.SC_ZONE_PLAYER_ACTION_ACK).GetInt();
+        }
+    }
+
+    /// <summary>One stands beside the speaker. The others are on another map: a stranger, one of the guild, and one of the party.</summary>
+    [Theory]
+    [InlineData((int)CT_DEFAULT, "near")]
+    [InlineData((int)CT_GUILD, "mate")]
+    [InlineData((int)CT_PARTY, "companion")]
+    [InlineData((int)CT_WHISPER, "far")]
+    [InlineData((int)CT_WORLD, "near far mate companion")]
+    public void OnlyThoseHearItForWhomItIsMeant(int channel, string hearers)
+    {
+        const uint Shallows = 1;
+        using var world = new TestWorld("captain");
+        using var speaker = new LocalWorldPlayer(world).Enter();
+        List<string> heard = [];
+        LocalWorldPlayer[] others =
+            [.. new[] { "near", "far", "mate", "companion" }.Select(name => new LocalWorldPlayer(world, name).Enter())];
+        foreach (LocalWorldPlayer other in others)
+        {
+            other.Hero.Character.Name = other.User;
+            if (other.User != "mate")
+            {
+                world.World.Guilds.Leave(other.Hero.Guild!, other.Uid);
+            }
+        }
+        Invite(speaker, others[^1].Uid, "");
+        Accept(others[^1], speaker.Uid);
+        Array.ForEach(others[1..], static other => other.GoTo(Shallows, 0));
+        Say(speaker, (CUIChatting.EChatType)channel, "Soup?", "far");
+        foreach (LocalWorldPlayer other in others)
+        {
+            other.Send(Protocol.CS_POST_BOX_LIST_REQ);
+            other.Expect(Protocol.SC_POST_BOX_LIST_ACK);
+            if (other.Seen.Exists(static msg => msg.MsgID == Protocol.SC_CHAT_NOTI && IsSoup(new CNetMsg(msg))))
+            {
+                heard.Add(other.User);
+            }
+            other.Dispose();
+        }
+        Assert.Equal(hearers, string.Join(' ', heard));
+
+        static bool IsSoup(CNetMsg line)
+        {
+            (_, _, _) = (line.GetShort(), line.GetInt(), line.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+            return line.GetText(50) == "Soup?";
         }
     }
 

@@ -36,7 +36,6 @@ public sealed class CreatureTests : WorldTests
     [InlineData(false)] // the first hit was still on its way
     public void NobodyFollowsATravellerToAnotherPartOfTheMap(bool isHurt)
     {
-        const uint ToLateferry = 1;
         using var player = new LocalWorldPlayer(World).Enter();
         var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
         Attack(player, 1, creature.Id);
@@ -45,7 +44,7 @@ public sealed class CreatureTests : WorldTests
             player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
             Assert.Equal(player.Uid, Target());
         }
-        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
+        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(Known.ToLateferry));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         World.World.Pass(0.4);
         // a creature that was already hit follows if the new place is near
@@ -155,12 +154,11 @@ public sealed class CreatureTests : WorldTests
     [InlineData(16, true)]
     public void WhoeverReadsItsNameInRedIsLeftAlone(int level, bool hunted)
     {
-        const uint SootHeron = 1006;
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         Rise(player, level);
-        Monster heron = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == SootHeron);
+        Monster heron = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == Known.SootHeron);
         hero.Stand(heron.Position + 4 * Vector3.UnitX);
         World.World.Pass(1);
         World.World.Pass(1);

@@ -9,7 +9,6 @@ public sealed class DomainTests
 {
     private const uint Bend = 10111;
     private const uint Castle = 10199;
-    private const uint Pinched = 90008;
     private const int Opening = 500;
 
     [Fact]
@@ -168,7 +167,7 @@ public sealed class DomainTests
         Operable catapult = player.Hero.Zone.Entities.OfType<Operable>()
             .First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
         Target stone = player.Hero.Zone.Entities.OfType<Target>().First(stone => stone.Team != player.Hero.Team);
-        stone.Effects.Add(Pinched);
+        stone.Effects.Add(Known.Pinched);
         Assert.Empty(stone.Effects.Buffs); // pets use their skills on whatever their owner attacks, but stones have no effects
         player.Hero.Stand(catapult.Position);
         player.Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, msg =>

@@ -121,9 +121,8 @@ public sealed class FieldTests : WorldTests
     [Fact]
     public void WhoeverComesLaterSeesWhatLastsOnOthers()
     {
-        const uint WarmBelly = 90004;
         using var first = new LocalWorldPlayer(World, "first").Enter();
-        Array.ForEach([WarmBelly, Known.AmongTheFirst, Known.InTheFog], buff => first.Hero.Effects.Add(buff, 60));
+        Array.ForEach([Known.WarmBelly, Known.AmongTheFirst, Known.InTheFog], buff => first.Hero.Effects.Add(buff, 60));
         using var second = new LocalWorldPlayer(World, "second").Enter();
         CNetMsg list = second.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK,
             msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == first.Uid));
@@ -184,7 +183,7 @@ public sealed class FieldTests : WorldTests
     [Fact]
     public void ASkillCostsManaAndRests()
     {
-        const uint Effect = 90001;
+        const uint Effect = Known.BuffPortersStance;
         _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(0, Use());
@@ -320,7 +319,7 @@ public sealed class FieldTests : WorldTests
     {
         player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
         {
-            msg.Add(Known.PortersStance);
+            msg.Add(Known.PlayerSkillPortersStance);
             msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
             msg.Add(player.Uid);
             msg.Put(at);

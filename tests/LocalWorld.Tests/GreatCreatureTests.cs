@@ -104,9 +104,9 @@ public sealed class GreatCreatureTests : WorldTests
     [Fact]
     public void AGreatCreatureForgetsNobodyBetweenTwoBlows()
     {
-        const uint Shallows = 1, TheRedOne = 1000005;
+        const uint Shallows = 1;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {TheRedOne}");
+        World.Answers.Run($"quest {Known.TheRedOne}");
         player.GoTo(Shallows, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(43, 36))); // beside a character of the world

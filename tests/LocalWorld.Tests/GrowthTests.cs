@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>Enchanting, crafting, salvaging, and the tower.</summary>
 public sealed class GrowthTests
 {
-    private const uint Coat = 10002, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Grass = 30003;
+    private const uint Coat = Known.FerryCoat, ArmourScroll = Known.QuiltingScroll, Ebb = Known.EbbScroll,
+        Lamplight = Known.LamplightScroll, Grass = Known.FreshSilvergrass;
 
     [Fact]
     public void UpToThreeNothingBreaksAndEveryStepIsPaid()
@@ -94,12 +95,11 @@ public sealed class GrowthTests
     [InlineData(Protocol.CS_MULTI_ENCHANT_REQ, Protocol.SC_MULTI_ENCHANT_ACK)]
     public void ScrollsThatAreReadAtOnceCountEach(int request, int answer)
     {
-        const uint Louder = 1000026;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        world.Answers.Run($"quest {Louder}");
-        player.Send(Protocol.CS_QUEST_ING_REQ, static msg => msg.Add(Louder));
+        world.Answers.Run($"quest {Known.Louder}");
+        player.Send(Protocol.CS_QUEST_ING_REQ, static msg => msg.Add(Known.Louder));
         player.Expect(Protocol.SC_QUEST_ING_ACK);
         player.Send(request, msg =>
         {
@@ -115,7 +115,7 @@ public sealed class GrowthTests
             msg.Add(Uid(bag, Known.FerrySword));
         });
         Assert.Equal(0, player.Expect(answer).GetInt());
-        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Louder)!.State);
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Known.Louder)!.State);
     }
 
     [Fact]
@@ -142,15 +142,13 @@ public sealed class GrowthTests
     public void EachLevelBeginsWhereTheLastEndsAlsoForWhoRoseWhenLevelsTookLess()
     {
         using var world = new TestWorld("smith");
-        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        (Hero hero, GameData data) = (player.Hero, player.Hero.Zone.Data);
+        GameData data = world.World.Data!;
         for (int level = 1; data.HasLevel(2, level + 1); level++)
         {
             Assert.Equal(data.Level(2, level + 1).Exp, data.Level(2, level).Exp + data.Level(2, level).Lv_Up_Need_Exp);
         }
         var early = new Character { Class = 2, Level = 20, Exp = 79_800 };
-        hero.Account.Characters.Add(early);
-        _ = new Hero(hero.Session, hero.Account, hero.Character, data, 0);
+        ChangedLevels.Recount(early, null, data.LevelSums[early.Class]);
         Assert.Equal(20, data.LevelAt(early.Class, early.Exp));
     }
 
@@ -228,7 +226,7 @@ public sealed class GrowthTests
     [Fact]
     public void WhatAQuestAsksOneToMakeTurnsOutWell()
     {
-        const uint Earring = 10037, Lesson = 1000014;
+        const uint Earring = Known.MoonlightEarring, Lesson = Known.ALighterBag;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         player.Hero.Character.Gold = 1_000_000;

@@ -487,6 +487,37 @@ public sealed class GuildTests
             static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
     }
 
+    /// <summary>The master changes each of the guild's settings; the same request of a member changes nothing.</summary>
+    [Fact]
+    public void AGuildIsArrangedByItsMasterOnly()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        guild.NeedsName = true;
+        (int Request, Action<CNetMsg> Fill, Func<object> Set)[] settings =
+        [
+            (Protocol.CS_GUILD_INTRO_UPDATE_REQ,
+                static msg => msg.Add("Soup", CNetData.MAX_GUILD_GREETING_SIZE), () => guild.Introduction),
+            (Protocol.CS_GUILD_NOTICE_UPDATE_REQ, static msg => msg.Add("More", CNetData.MAX_GUILD_NOTICE_SIZE), () => guild.Notice),
+            (Protocol.CS_GUILD_MARK_UPDATE_REQ, static msg => msg.Add((short)1), () => guild.Mark),
+            (Protocol.CS_GUILD_JOINTYPE_REQ, msg => msg.Add((byte)EGuildJoinType.AUTO_JOIN), () => guild.Joining),
+            (Protocol.CS_GUILD_NAME_CHANGE_REQ, static msg => msg.Add("Ladles", CNetData.MAX_GUILD_NAME_SIZE), () => guild.Name),
+        ];
+        Assert.All(settings, setting =>
+        {
+            object before = setting.Set();
+            foreach (EGuildUserPosition position in (EGuildUserPosition[])[EGuildUserPosition.GUP_MEMBER, EGuildUserPosition.GUP_MASTER])
+            {
+                bool may = position == EGuildUserPosition.GUP_MASTER;
+                guild.Find(player.Uid)!.Position = position;
+                player.Send(setting.Request, setting.Fill);
+                bool granted = player.Expect(OpenRequests.AnswerTo(setting.Request)).GetInt() == 0;
+                Assert.Equal((may, may), (granted, !setting.Set().Equals(before)));
+            }
+        });
+    }
+
     /// <summary>Gifts come by mail, because items in the bag don't show who they are from.</summary>
     [Fact]
     public void PresentsAreForThoseWhoHelped()
@@ -498,6 +529,7 @@ public sealed class GuildTests
         player.Send(Protocol.CS_GUILD_PRESENT_LIST_REQ);
         CNetMsg list = player.Expect(Protocol.SC_GUILD_PRESENT_LIST_ACK);
         (_, _, uint goods) = (list.GetInt(), list.GetInt(), list.GetUint());
+        long fund = player.Hero.Guild!.Fund;
         player.Send(Protocol.CS_GUILD_PRESENT_BUY_REQ, msg =>
         {
             msg.Add(goods);
@@ -508,6 +540,10 @@ public sealed class GuildTests
         CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
         Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
+        int price = player.Hero.Zone.Data.StoreGoods.Values
+            .SelectMany(static rows => rows)
+            .Single(row => row.Store_Item_ID == goods).Money_Value;
+        Assert.Equal(fund - price, player.Hero.Guild!.Fund);
     }
 
     /// <summary>A raid has to be possible at the same time each day, and not only a day after the end of the last one.</summary>

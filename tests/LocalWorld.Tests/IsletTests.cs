@@ -7,7 +7,7 @@ namespace Tiv;
 public sealed class IsletTests
 {
     private const uint Landing = 30003, Ladle = 30004, Town = 4;
-    private const uint Draught = 20002;
+    private const uint Draught = Known.BlueDraught;
 
     [Fact]
     public void FromTheSignUpToTheRewards()

@@ -48,12 +48,11 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void WhoeverLosesTheLineOverANewTradeChoosesTheirCharacterAnewOnceTheyAreBack()
     {
-        const uint NewTrade = 8002;
         const byte Archer = 3;
         using LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
         player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
         {
-            msg.Add(NewTrade);
+            msg.Add(Known.NewTrade);
             msg.Add(31);
             msg.Add(Archer);
         });
@@ -67,7 +66,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void WhoeverLosesTheLineAsAPassIsTakenIsLedThereOnceTheyAreBack()
     {
-        const uint Pass = 20043, WhereItLeads = 202;
+        const uint Pass = Known.WeirPass, WhereItLeads = 202;
         using LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         hero.Character.Level = 18;

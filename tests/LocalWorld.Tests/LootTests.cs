@@ -5,8 +5,6 @@ namespace Tiv;
 /// <summary>What creatures leave behind, and where else things come from.</summary>
 public sealed class LootTests : WorldTests
 {
-    private const uint UncleBelow = 1007, FishboneEarring = 10033;
-
     [Fact]
     public void ACreatureFallsAndLeavesThings()
     {
@@ -65,7 +63,7 @@ public sealed class LootTests : WorldTests
                 hero.Character.Coins[EPropertType.NORMAL_SOUL] = souls;
                 hero.Zone.Defeated(dumpling, hero);
             }
-            return hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == FishboneEarring);
+            return hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == Known.FishboneEarring);
         }
     }
 
@@ -91,7 +89,7 @@ public sealed class LootTests : WorldTests
     [Fact]
     public void GearThatAQuestPaysSoonIsntFoundBefore()
     {
-        const uint MarshBoots = 10026;
+        const uint MarshBoots = Known.MarshInsoles;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run("level"); // the map of these creatures is reached at level 2
         Assert.Equal((false, true), (FindsBoots(), FindsBoots(Known.BarleyCounts)));
@@ -134,8 +132,8 @@ public sealed class LootTests : WorldTests
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Zone zone = player.Hero.Zone;
-        zone.Call(UncleBelow, player.Hero.Position);
-        zone.Defeated(zone.Entities.OfType<Monster>().Single(static monster => monster.Row == UncleBelow), player.Hero);
+        zone.Call(Known.UncleBelow, player.Hero.Position);
+        zone.Defeated(zone.Entities.OfType<Monster>().Single(static monster => monster.Row == Known.UncleBelow), player.Hero);
         CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
         Assert.Equal(((int)ExpMoneyAddType.ET_MONSTER_DEAD, true, 1000L), (totals.GetInt(), totals.GetLong() > 0, totals.GetLong()));
     }

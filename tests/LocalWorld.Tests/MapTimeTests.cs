@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Maps that are open for a limited time each day.</summary>
 public sealed class MapTimeTests
 {
-    private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3, ToSaltBar = 23;
+    private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3;
 
     [Fact]
     public void TimeAndVisitsRunOut()
@@ -31,7 +31,7 @@ public sealed class MapTimeTests
         Travel(SaltBar);
         player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI,
             static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 0 });
-        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToSaltBar));
+        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(Known.ToSaltBar));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_WARP_COST_ACK).GetInt()); // possible as long as the last visit isn't over
 
         void Travel(uint map)

@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>The auction and the bank: nothing may be sold twice, and no gold may be lost.</summary>
 public sealed class MarketTests : IDisposable
 {
-    private const uint WillowBow = 10017;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -67,7 +66,7 @@ public sealed class MarketTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Send(Protocol.CS_AUCTION_MARKET_PRICE_REQ, static msg =>
         {
-            msg.Add(WillowBow);
+            msg.Add(Known.WillowBow);
             msg.Add(NobodysLevel);
         });
         CNetMsg told = player.Expect(Protocol.SC_AUCTION_MARKET_PRICE_ACK);
@@ -127,12 +126,12 @@ public sealed class MarketTests : IDisposable
 
     /// <summary>A search by name didn't find weapons of other classes.</summary>
     [Theory]
-    [InlineData(WillowBow)] // by its name
+    [InlineData(Known.WillowBow)] // by its name
     [InlineData(0)] // by a favourite
     public void OneThingIsFoundWhoeverCanUseIt(uint named)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.NotEmpty(Offers(player, WillowBow,
+        Assert.NotEmpty(Offers(player, Known.WillowBow,
             new CNetData.StAuctionListOption
             {
                 nItemIndex = named, byGrade = (byte)EItemGrade.IG_MAX - 1,
@@ -141,7 +140,7 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
-    public void TheBankTakesTheFeeThatItNames()
+    public void TheBankTakesOnlyTheFeeThatItNames()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_001));
@@ -149,9 +148,11 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_WITHDRAW_REQ, Protocol.SC_USER_BANK_WITHDRAW_ACK, 50_001));
         foreach ((long gold, long fee) in ((long, long)[])[(1_000, 0), (10_000, 200)])
         {
+            long before = player.Hero.Character.Gold + player.Hero.Account.Deposit;
             player.Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, msg => msg.Add(gold));
             CNetMsg answer = player.Expect(Protocol.SC_USER_BANK_WITHDRAW_ACK);
             Assert.Equal((0, gold, fee), (answer.GetInt(), answer.GetLong(), answer.GetLong()));
+            Assert.Equal(before - fee, player.Hero.Character.Gold + player.Hero.Account.Deposit);
         }
     }
 

@@ -103,7 +103,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void EveryPetReadsAndItsSkillGrowsWhenItsOwnerIsTold()
     {
-        const uint Whistling = 30004;
+        const uint Whistling = Known.WhistlingForBeginners;
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg =>
         {
@@ -119,7 +119,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void ABookTeachesWhatAPetCannotDoYet()
     {
-        const uint Whistling = 30004;
+        const uint Whistling = Known.WhistlingForBeginners;
         using var player = new LocalWorldPlayer(_world).Enter();
         Belonging book = player.Hero.Character.Bag.Find(static thing => thing.Index == Whistling)!;
         book.Count = 30;
@@ -200,7 +200,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void AnOrbComesBackAsStrongAsItWas()
     {
-        const uint Cherry = 20032;
+        const uint Cherry = Known.CherryOrb;
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         uint[] drawn = PutOn();

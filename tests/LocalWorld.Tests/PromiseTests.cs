@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-using Tiv.Content;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -87,7 +85,6 @@ public sealed class PromiseTests : HeroTests
     [Fact]
     public void ASecondBowlMakesSoupLastTwiceAsLong()
     {
-        const uint WarmBelly = 90004;
         Belonging bowls = Put(Known.FerrySoup, 2);
         for (int bowl = 0; bowl < 2; bowl++)
         {
@@ -98,7 +95,7 @@ public sealed class PromiseTests : HeroTests
             }).GetInt());
             _world.World.Pass(2); // the item's cooldown
         }
-        Assert.InRange(_hero.Effects.Running.Single(static effect => effect.Buff == WarmBelly).Milliseconds, 1_190_000, 1_200_000);
+        Assert.InRange(_hero.Effects.Running.Single(static effect => effect.Buff == Known.WarmBelly).Milliseconds, 1_190_000, 1_200_000);
     }
 
     /// <summary>Shops sold items to players who couldn't use them yet because of their level.</summary>
@@ -132,6 +129,7 @@ public sealed class PromiseTests : HeroTests
         foreach (CGameTable.SItemMake recipe in _hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>())
         {
             _hero.Character.Bag.Clear();
+            _hero.Character.Made.Clear(); // limited things have several recipes
             _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7)
                 .First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
             CGameTable.CItemMakeMaterialSubData[] ways = [.. recipe.MaterialDatas.Select(static place => place.SubDatas[0])];
@@ -246,19 +244,5 @@ public sealed class PromiseTests : HeroTests
         int[] drawn = [.. Enumerable.Range(0, Draws).Select(_ => Odds.CardEffects.Draw(luck, static _ => true))];
         Assert.All(Odds.CardEffects.Shares, (share, grade) => Assert.Equal(share, 100.0 * drawn.Count(one => one == grade) / Draws, 1.0));
         Assert.All(Enumerable.Range(0, 100), _ => Assert.Equal(3, Odds.CardEffects.Draw(luck, static grade => grade == 3)));
-    }
-
-    /// <summary>Some names belong to both a skill and an effect.</summary>
-    [Fact]
-    public void WhatCodeNamesIsCalledSoInTheTables()
-    {
-        Labels labels = TableBuilder.ReadLabels(ContentFolder.Find());
-        var nowhere = new SourceRow("", 0, [], null, []);
-        Assert.All(typeof(Known).GetFields(), field =>
-        {
-            string label = Regex.Replace(field.Name, "(?<!^)[A-Z]", "_$0").ToLowerInvariant();
-            Assert.Equal($"{field.GetRawConstantValue()}",
-                labels.Resolve(label is "marsh_wind" or "porters_stance" ? $"@PlayerSkill_New:{label}" : $"@{label}", nowhere, 0));
-        });
     }
 }

@@ -66,23 +66,23 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
+        const uint Shallows = 1, FerrymansDebt = Known.TheFerrymansDebt, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
-        Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // doesn't disappear while the player is watching
-        Assert.False(SeesGanwol(Pier, TheRedOne, 32, 30));
+        Assert.True(SeesGanwol(Pier, Known.BetterWood, 46, 44));
+        Assert.True(SeesGanwol(Pier, Known.TheRedOne, 46, 44)); // doesn't disappear while the player is watching
+        Assert.False(SeesGanwol(Pier, Known.TheRedOne, 32, 30));
         Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // a quest leads to him there
         player.Hero.Character.Quests.RemoveAll(static quest => quest.Index == FerrymansDebt);
-        Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
+        Assert.True(SeesGanwol(Pier, Known.BetterWood, 32, 30));
 
         player.GoTo(Shallows, 0);
-        Assert.False(SeesGanwol(Ford, BetterWood, 43, 36));
+        Assert.False(SeesGanwol(Ford, Known.BetterWood, 43, 36));
         Assert.False(player.Hero.IsAtPeace); // nobody is near to talk to
-        Assert.True(SeesGanwol(Ford, TheRedOne, 43, 36));
+        Assert.True(SeesGanwol(Ford, Known.TheRedOne, 43, 36));
         Assert.True(player.Hero.IsAtPeace);
-        Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
-        Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // he has no other place on this map
-        Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
+        Assert.True(SeesGanwol(Ford, Known.BetterWood, 43, 36));
+        Assert.True(SeesGanwol(Ford, Known.BetterWood, 43, 28)); // he has no other place on this map
+        Assert.False(SeesGanwol(Ford, Known.BetterWood, 35, 13));
         Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
         // the item was in the bag already
         player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE;
@@ -100,20 +100,23 @@ public sealed class QuestTests : WorldTests
         }
     }
 
-    /// <summary>At the end of the story, characters were on both banks at the same time, and a change of the map was undone.</summary>
+    /// <summary>
+    /// At the end of the story, characters were on both banks at the same time, and a change of the map was undone. After that was
+    /// changed, whoever came back with a full bag found no shop in the whole town.
+    /// </summary>
     [Fact]
     public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
     {
         const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050,
-            QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+            Gatekeeper = 430, GatekeeperByThePot = 628, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((true, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         World.Answers.Run($"quest {OneLightWide}"); // this quest only leads to one of them
         World.World.Pass(1);
-        Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        Assert.Equal((false, true, false), (Sees(Gatekeeper), Sees(QuincesCounter), Sees(Newcomer)));
         player.GoTo(FarBank, 0);
         World.World.Pass(1);
-        Assert.True(Sees(QuinceByThePot));
+        Assert.Equal((true, true), (Sees(GatekeeperByThePot), Sees(QuinceByThePot)));
 
         World.Answers.Run($"quest {UnderTheBench}");
         player.GoTo(Lateferry, 0);
@@ -173,7 +176,7 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {
-        const uint RightWayUp = 1000003; // it gives five potions
+        const uint RightWayUp = Known.TheRightWayUp; // it gives five potions
         using var player = new LocalWorldPlayer(World).Enter();
         Character character = player.Hero.Character;
         int nearlyAll = player.Hero.Ability.m_nMaxItemCountHP - 2;
@@ -229,12 +232,7 @@ public sealed class QuestTests : WorldTests
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
         Assert.Equal(EQuestState.QS_ING, character.Quests.Find(asked => asked.Index == quest)!.State);
         (character.TowerFloor, character.TowerDay) = (11, Purchases.Today);
-        foreach (CGameTable.SMapGroup group in player.Hero.Zone.Data.MapGroups.Values)
-        {
-            (character.MapTimes ??= [])
-                .GetOrCreateValue(group.Index)
-                .Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
-        }
+        CloseForToday(player.Hero);
         World.Answers.Run("move 1");
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         player.GoTo(1, 0);
@@ -242,6 +240,32 @@ public sealed class QuestTests : WorldTests
         Assert.True(player.Hero.IsAtPeace); // while the player reads where the quest continues
         player.Hero.Strikes();
         Assert.False(player.Hero.IsAtPeace);
+    }
+
+    /// <summary>A half-done errand vanished if the player went home to sell something and its place had closed for the day.</summary>
+    [Theory]
+    [InlineData((int)EQuestState.QS_NEW, false)]
+    [InlineData((int)EQuestState.QS_ING, true)]
+    public void OnlyWhatIsMerelyOfferedMakesRoomWhenItsPlaceCloses(int state, bool stays)
+    {
+        const uint PoliteWheel = 1200026; // on a map that is open for an hour each day
+        _made = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {PoliteWheel}");
+        (Errand(player).State, Errand(player).Count) = ((EQuestState)state, 5);
+        CloseForToday(player.Hero);
+        World.World.Pass(21);
+        Assert.Equal(stays, Errand(player) is { Index: PoliteWheel, Count: 5 });
+    }
+
+    private static void CloseForToday(Hero hero)
+    {
+        foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
+        {
+            (hero.Character.MapTimes ??= [])
+                .GetOrCreateValue(group.Index)
+                .Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
+        }
     }
 
     /// <summary>Strong players may begin with a higher tier.</summary>
@@ -305,12 +329,11 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverIsAskedForASkillThatHelpsThemStillHasUsedIt()
     {
-        const uint PageNine = 1000006, MarshWind = 90003;
         using var player = new LocalWorldPlayer(World).Enter();
-        player.Hero.Effects.Add(MarshWind);
-        World.Answers.Run($"quest {PageNine}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PageNine);
-        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == PageNine)!.State);
+        player.Hero.Effects.Add(Known.BuffMarshWind);
+        World.Answers.Run($"quest {Known.PageNine}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.PageNine);
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == Known.PageNine)!.State);
     }
 
     /// <summary>If players had thrown away an item that the main story needs, they couldn't continue.</summary>
@@ -387,10 +410,9 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void WhoeverHasDoneMoreThanIsAskedHasDoneIt()
     {
-        const uint OtherPeoplesCrates = 1100201;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {OtherPeoplesCrates}");
-        Quest quest = player.Hero.Character.Quests.Single(static quest => quest.Index == OtherPeoplesCrates);
+        World.Answers.Run($"quest {Known.OtherPeoplesCrates}");
+        Quest quest = player.Hero.Character.Quests.Single(static quest => quest.Index == Known.OtherPeoplesCrates);
         (quest.State, quest.Count) = (EQuestState.QS_ING, 5);
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
@@ -400,7 +422,7 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
-        const uint PreviousOwner = 1200010;
+        const uint PreviousOwner = Known.APreviousOwner;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);

@@ -7,8 +7,7 @@ namespace Tiv;
 /// <summary>Rooms, fights against their bosses, and the choice of cards.</summary>
 public sealed class RoomTests
 {
-    private const uint UnderTheHull = 1501, DryDock = 1503, Lateferry = 4;
-    private const int FiveCards = 1511;
+    private const uint UnderTheHull = 1501, DryDock = 1503;
 
     [Fact]
     public void APartyGathersFightsAndEverybodyGetsOneCard()
@@ -33,7 +32,7 @@ public sealed class RoomTests
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // players who stay are sent home
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_CHOICE_REWARD_PICK_ACK);
         Assert.Equal(held, Held(world));
-        player.GoTo(Lateferry, 411);
+        player.GoTo(Known.Lateferry, 411);
         Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull));
     }
 
@@ -52,7 +51,7 @@ public sealed class RoomTests
         CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(),
             given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
-        Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
+        Assert.Equal((true, 0, Known.Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
     }
 
     /// <summary>Members of a room without a common guild or party could attack each other.</summary>
@@ -116,7 +115,7 @@ public sealed class RoomTests
             Create(player, UnderTheHull, 2);
             player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
         }
-        using LocalWorldPlayer again = ComeBack(world, Lateferry);
+        using LocalWorldPlayer again = ComeBack(world, Known.Lateferry);
         Assert.Equal(UnderTheHull, again.Expect(Protocol.SC_WAITROOM_WARP_NOTI).GetUint());
         Assert.Equal(ERR_SUCCESS, Choose(again, UnderTheHull));
     }
@@ -301,7 +300,7 @@ public sealed class RoomTests
 
     private static void Ask(LocalWorldPlayer player, int card) => player.Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, msg =>
     {
-        msg.Add(FiveCards);
+        msg.Add(Known.FiveCards);
         msg.Add(card);
     });
 

@@ -163,22 +163,22 @@ public sealed class SiegeTests
     [Fact]
     public void PassagesLeadKeepersOutAndBackWhileTheyStand()
     {
-        const uint LeftPassage = 1019927, ToKeepersPassage = 105, ToLeftPassage = 106;
+        const uint LeftPassage = 1019927;
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Begin(world, player);
-        player.Hero.Stand(Warden(ToKeepersPassage).Position);
-        Assert.Equal(ERR_NO_PERMISSION, Pass(ToKeepersPassage));
+        player.Hero.Stand(Warden(Known.ToKeepersPassage).Position);
+        Assert.Equal(ERR_NO_PERMISSION, Pass(Known.ToKeepersPassage));
         Fell(world, KeepersLantern);
         player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
         player.GoTo(Town, 0);
         player.GoTo(Castle, 0);
-        Assert.Equal(ERR_SUCCESS, Pass(ToLeftPassage));
+        Assert.Equal(ERR_SUCCESS, Pass(Known.ToLeftPassage));
         Assert.False(LeadsToTheLantern());
-        Assert.Equal(ERR_SUCCESS, Pass(ToKeepersPassage));
+        Assert.Equal(ERR_SUCCESS, Pass(Known.ToKeepersPassage));
         Assert.True(LeadsToTheLantern());
         Fell(world, LeftPassage);
-        Assert.Equal(ERR_DEAD_POTAL, Pass(ToLeftPassage));
+        Assert.Equal(ERR_DEAD_POTAL, Pass(Known.ToLeftPassage));
 
         Person Warden(uint way) => player.Hero.Zone.Entities.OfType<Person>().First(person => person.Placement.Ways.Contains(way));
 
@@ -195,14 +195,13 @@ public sealed class SiegeTests
     [Fact]
     public void StoneDoesNotBurn()
     {
-        const uint HotCollar = 90009;
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Begin(world, player);
         Zone ground = player.Hero.Zone;
         Target lantern = ground.Entities.OfType<Target>().First(target => target.Placement.Index == KeepersLantern);
         int whole = lantern.Health;
-        ground.Strike(player.Hero, 0, ESkillTableType.ST_PLAYER_SKILL, lantern, [lantern], 1, HotCollar);
+        ground.Strike(player.Hero, 0, ESkillTableType.ST_PLAYER_SKILL, lantern, [lantern], 1, Known.HotCollar);
         world.World.Pass(5);
         Assert.InRange(whole - lantern.Health, 1, lantern.MaxHealth / 50);
     }

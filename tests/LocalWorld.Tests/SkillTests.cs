@@ -41,10 +41,9 @@ public sealed class SkillTests : HeroTests
     [InlineData(7, true)]
     public void AnArrowGoesOnForAFewSteps(float target, bool reachesNext)
     {
-        const uint ReedFlight = 201;
         Monster first = Call(0, target), next = Call(0, 9);
-        _hero.Character.Skills[ReedFlight] = 0;
-        Assert.Equal(0, Use(ReedFlight, first));
+        _hero.Character.Skills[Known.ReedFlight] = 0;
+        Assert.Equal(0, Use(Known.ReedFlight, first));
         _world.World.Pass(1.5);
         Assert.Equal((true, reachesNext), (first.Health < first.MaxHealth, next.Health < next.MaxHealth));
     }
@@ -53,8 +52,7 @@ public sealed class SkillTests : HeroTests
     [Fact]
     public void AFireIsFeltInEachOfItsSeconds()
     {
-        const uint HotCollar = 90009;
-        _hero.Effects.Add(HotCollar);
+        _hero.Effects.Add(Known.HotCollar);
         for (int tenth = 0; tenth < 50; tenth++)
         {
             _hero.Effects.Tick(0.1);
@@ -65,10 +63,9 @@ public sealed class SkillTests : HeroTests
     [Fact]
     public void SmallPrintWeakensPeopleToo()
     {
-        const uint SmallPrint = 90012;
         var rival = new Rival(1, _hero.Zone.Data, 30, 2, _hero.Position);
         _hero.Zone.Add(rival);
-        rival.Effects.Add(SmallPrint);
+        rival.Effects.Add(Known.BuffSmallPrint);
         _hero.Zone.Strike(rival, 1, ESkillTableType.ST_PLAYER_SKILL, _hero, [_hero], 100, 0);
         _world.World.Pass(1);
         Assert.Contains(_hero.MaxHealth - _hero.Health,

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Soul stones, crafted places and forces.</summary>
 public sealed class StoneTests : IDisposable
 {
-    private const uint WornSapphire = 20031, Chisel = 20373, Earring = 10033;
+    private const uint WornSapphire = Known.SoulSapphire, Chisel = Known.RainChisel, Earring = Known.FishboneEarring;
     private readonly TestWorld _world = new("collector");
     private readonly LocalWorldPlayer _player;
     private readonly List<CNetData.CItemData> _bag;

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Talents: pebbles, points and trees.</summary>
 public sealed class TalentTests
 {
-    private const uint Pebble = 20041, EbbTide = 802;
+    private const uint Pebble = Known.RiverPebble;
     private const int Socks = 2111, Boots = 2122, SecondWind = 2133;
     private const int Refused = (int)Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION;
 
@@ -29,8 +29,10 @@ public sealed class TalentTests
         CNetMsg grown = player.Expect(Protocol.SC_TALENT_LEVELUP_ACK);
         Assert.Equal((3, 0, 6), (grown.GetInt(), grown.GetInt(), grown.GetInt()));
         Assert.Contains(player.Seen, static msg =>
-            msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
-        Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == EbbTide); // put on a quick slot automatically
+            msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0
+                && news.GetUint() == Known.EbbTide);
+        // it was put on a quick slot
+        Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == Known.EbbTide);
 
         Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // no talent above this one is complete
         Assert.Equal(Refused, Save((Socks, 3), (Boots, 4)));
@@ -94,15 +96,14 @@ public sealed class TalentTests
     [Fact]
     public void WhatABookTeachesAndWhatSoupDoesIsFeltAtOnce()
     {
-        const uint ReedSleep = 851, WarmBelly = 90004;
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Hero hero = player.Hero;
         int health = hero.MaxHealth;
-        UseRequests.Learn(hero, ReedSleep);
+        UseRequests.Learn(hero, Known.PlayerSkillReedSleep);
         Assert.Equal(health + 20, hero.MaxHealth);
         hero.Health = 1;
-        hero.Effects.Add(WarmBelly);
+        hero.Effects.Add(Known.WarmBelly);
         hero.Restore(100, 0);
         Assert.Equal(1 + 120, hero.Health);
     }
@@ -122,14 +123,13 @@ public sealed class TalentTests
     [Fact]
     public void ALampThatWasPaidForIsFeltAndBurnsOnTheNextDay()
     {
-        const uint LongBreath = 90186;
         using var world = new TestWorld("guest");
         Hero hero;
         using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
         {
             hero = player.Hero;
             (int health, int power) = (hero.MaxHealth, hero.Ability.m_nRealPower);
-            hero.Character.LampCards = [[LongBreath]];
+            hero.Character.LampCards = [[Known.LongBreath]];
             player.Send(Protocol.CS_SELECT_PREMIUMBUFF_REQ, static msg =>
             {
                 msg.Add(0);
@@ -145,9 +145,9 @@ public sealed class TalentTests
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
         Assert.NotSame(hero, again.Hero);
         Assert.Equal(hero.MaxHealth, again.Hero.MaxHealth);
-        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == LongBreath).m_RemainTime,
+        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == Known.LongBreath).m_RemainTime,
             5.9 * 3600_000, 6 * 3600_000);
-        again.Hero.Effects.End(LongBreath);
+        again.Hero.Effects.End(Known.LongBreath);
         Assert.Equal(hero.MaxHealth - 100, again.Hero.MaxHealth);
     }
 
@@ -160,7 +160,7 @@ public sealed class TalentTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
         character.Skills[ThirdOfWarriors] = 0;
-        character.Skills[Known.MarshWind] = 0;
+        character.Skills[Known.PlayerSkillMarshWind] = 0;
         character.TalentLevel = 3;
         character.Talents[0][Socks] = 3;
         character.QuickSlots[1] = new QuickSlot { Type = 1, Index = ThirdOfWarriors, Thing = ThirdOfWarriors };
@@ -177,7 +177,8 @@ public sealed class TalentTests
             msg.Add((byte)EPlayerClass.PC_LANCER);
         });
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
-        Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, Known.MarshWind, EbbTide }, character.Skills.Keys, strict: true);
+        Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, Known.PlayerSkillMarshWind, Known.EbbTide },
+            character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // the points are free again
         Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter),
             (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));

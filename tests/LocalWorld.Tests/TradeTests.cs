@@ -97,11 +97,12 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void TheWheelIsAsLuckyAsItLooks()
     {
-        const int Purchases = 200, Spins = 10, TenSpins = 16011;
+        const int Purchases = 200, Spins = 10;
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         hero.Account.Diamonds = 1_000_000;
-        CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[((CGameTable.SStoreDataInMoney)hero.Zone.Data.Store[TenSpins]).Roulette_ID];
+        var spins = (CGameTable.SStoreDataInMoney)hero.Zone.Data.Store[Known.TenSpins];
+        CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[spins.Roulette_ID];
         Dictionary<int, int> tiers = hero.Zone.Data.WheelRewards.SelectMany(static rewards => rewards)
             .ToDictionary(static reward => reward.index, static reward => reward.Tier);
         int[] came = new int[wheel.Sections.Length];
@@ -110,7 +111,7 @@ public sealed class TradeTests : IDisposable
             hero.Character.Bag.Clear();
             player.Send(Protocol.CS_STORE_BUY_REQ, static msg =>
             {
-                msg.Add(TenSpins);
+                msg.Add(Known.TenSpins);
                 msg.Add(1);
             });
             CNetMsg won = player.Expect(Protocol.SC_ROULETTE_TURN_ACK);
@@ -328,7 +329,6 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void WhatWasSoldCanBeHadBackTheNextDay()
     {
-        const uint TurnipsOldThings = 161;
         string file = PathHelper.CachPath("sold.json");
         using (var world = new TestWorld(saveFile: file))
         using (var player = new LocalWorldPlayer(world).Enter())
@@ -337,7 +337,7 @@ public sealed class TradeTests : IDisposable
             ulong sword = player.Hero.Character.Bag.Last().Uid;
             player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
             {
-                msg.Add(TurnipsOldThings);
+                msg.Add(Known.TurnipsOldThings);
                 msg.Add(1);
                 msg.Add(sword);
                 msg.Add(1);
@@ -352,7 +352,7 @@ public sealed class TradeTests : IDisposable
         CNetData.CItemData sold = Assert.Single(list.GetList<CNetData.CItemData>());
         back.Send(Protocol.CS_NPC_SHOP_REBUY_REQ, msg =>
         {
-            msg.Add(TurnipsOldThings);
+            msg.Add(Known.TurnipsOldThings);
             msg.Add(1);
             msg.Add(sold.m_item_uid);
         });
@@ -405,7 +405,6 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void SesameBuysEveryStoneForRedGems()
     {
-        const uint TheRedDrawer = 162;
         using var player = new LocalWorldPlayer(_world).Enter();
         CGameTable.SItemData[] stones = [.. _world.World.Data!.Items.Values.Where(static item =>
             item.Item_Type == EItemType.IT_SOUL_STONE)];
@@ -414,7 +413,7 @@ public sealed class TradeTests : IDisposable
         long gems = player.Hero.Purse[EPropertType.REDGEM];
         player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
         {
-            msg.Add(TheRedDrawer);
+            msg.Add(Known.TheRedDrawer);
             msg.Add(things.Length);
             Array.ForEach(things, thing =>
             {
@@ -449,7 +448,7 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void NothingThatCostsDiamondsSellsForMore()
     {
-        const uint Pass = 16111, Purse = 16201;
+        const uint Pass = Known.PassForLateBoats, Purse = Known.PurseOfGold;
         GameData data = _world.World.Data!;
         CGameTable.SStoreBase purse = data.Store[Purse];
         Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
@@ -476,11 +475,12 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
     {
-        const uint Purse = 16201, LamplightersSword = 10071;
+        const uint Purse = Known.PurseOfGold;
         const int Market = 300;
         GameData data = _world.World.Data!;
         CGameTable.SStoreBase purse = data.Store[Purse];
-        long diamonds = data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount;
+        long diamonds =
+            data.Recipes[(Known.LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount;
         Assert.InRange(diamonds, Market, int.MaxValue);
     }
 

@@ -83,6 +83,7 @@ internal sealed partial class CUILogin : CUIScreen
         m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
         m_popupPreeFinder.Initialize(this);
         m_popupPreeInfo.Initialize(this);
+        m_btnPreeChar.Node.ActiveSelf = !ProjectSetting.IsHere; // it asks for a telephone number
         m_btnPreeChar.Clicked.Add(m_popupPreeFinder.Open);
         m_ProviderView.Initialize(OnSelectLoginProviderId);
         ListenToServer();

@@ -47,13 +47,18 @@ internal static partial class ProjectVersion
         string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
     public static string ProjectBuildToString() => $"{ProjectVersionToString()}-{BUILD_VERSION}";
 
-    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer() || !DEBUG
-        ? $"Ver. {ProjectVersionToString()}"
+    public static string ProjectVersionDisplayToString() =>
+        IsHere ? $"{_PRODUCTNAME_ENG_} {ProjectVersionToString()}"
+        : IsLiveServer() || IsReViewServer() || !DEBUG ? $"Ver. {ProjectVersionToString()}"
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
 
-    /// <summary>The version with a remark whether it is the latest.</summary>
+    /// <summary>The version with a remark whether it is the latest, which only a server elsewhere knows.</summary>
     public static string LatestVersionToString()
     {
+        if (IsHere)
+        {
+            return ProjectVersionDisplayToString();
+        }
         bool isLatest = s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion;
         return $"{ProjectVersionDisplayToString()} {GetValue(isLatest ? "Text_Latest_Version" : "Text_Old_Version")}";
     }

@@ -76,8 +76,8 @@ internal sealed partial class CMainCamera
     /// <summary>A person closer to the picture's side than this is cut off by it.</summary>
     private const float HalfFigure = 0.05f;
 
-    /// <summary>How far to the side, in metres, a person has to stand to be seen past another one.</summary>
-    private const float FigureWidth = 0.9f;
+    /// <summary>How far to the side, in metres, a person has to stand to be seen past another one, and a person's own radius.</summary>
+    private const float FigureWidth = 0.9f, FigureRadius = 0.3f;
 
     /// <summary>Up to how far in front a figure of this height still hides another one.</summary>
     private const float Far = 4, FigureHeight = 2;
@@ -323,11 +323,14 @@ internal sealed partial class CMainCamera
     /// <summary>True while a hint is shown without a conversation. The people it is about have to be visible.</summary>
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
-    /// <summary>True for people who may be hidden during a conversation: all but the two who talk.</summary>
-    private bool GivesWay(CActorBase other) => _speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
+    /// <summary>True for people and things that may be hidden during a conversation: all but the two who talk.</summary>
+    private bool GivesWay(CObjectBase other) => _speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
-    /// <summary>Whether to hide a character during a conversation: those in front of the two people, between them, or so close that they would look like one.</summary>
-    public bool IsBeforeTalk(CActorBase other)
+    /// <summary>
+    /// Whether to hide a character or a thing during a conversation: those in front of the two people, between them, or so close
+    /// that they would look like one.
+    /// </summary>
+    public bool IsBeforeTalk(CObjectBase other)
     {
         if (m_Target != null && other is CActorMonster && IsHinting) // only monsters are hidden, as the hint may be about people
         {
@@ -341,7 +344,7 @@ internal sealed partial class CMainCamera
         Vector3 player = m_Target.Position;
         Vector3 place = other.Node.Position;
         Vector3 eye = TalkEye(_talkYaw);
-        float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
+        float wide = FigureWidth + Math.Max(0, other.m_fBBoxRadius - FigureRadius);
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
         float far = Far * Math.Max(1, other.m_fBBoxHeight / FigureHeight); // tall figures also hide people from closer to the camera

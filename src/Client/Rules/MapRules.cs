@@ -121,10 +121,9 @@ internal sealed record MapRules
     };
 
     /// <summary>Three maps of the servers on which everybody can be attacked, whatever their kind.</summary>
-    private static readonly Dictionary<(uint Map, EMapType Kind), MapRules> s_chaosTower =
-        (from map in (uint[])[19501, 19504, 19509]
-         from kind in Enum.GetValues<EMapType>()
-         select (map, kind)).ToDictionary(static one => one, static one => Of(one.kind) with { Fights = Anybody });
+    private static readonly uint[] s_chaosTower = [19501, 19504, 19509];
+    private static readonly Dictionary<EMapType, MapRules> s_ofChaosTower =
+        Enum.GetValues<EMapType>().ToDictionary(static kind => kind, static kind => Of(kind) with { Fights = Anybody });
 
     public MapUse Use { get; private init; }
     public bool IsForFights => Use == MapUse.Visit;
@@ -190,5 +189,6 @@ internal sealed record MapRules
     public string WhyNot { get; private init; } = "Text_CantNotUseTeleportItem";
 
     public static MapRules Of(EMapType kind) => s_rows.GetValueOrDefault(kind, s_usual);
-    public static MapRules Of((uint Map, EMapType Kind) map) => s_chaosTower.GetValueOrDefault(map) ?? Of(map.Kind);
+    public static MapRules Of((uint Map, EMapType Kind) map) =>
+        s_chaosTower.Contains(map.Map) ? s_ofChaosTower[map.Kind] : Of(map.Kind);
 }

@@ -17,6 +17,9 @@ internal sealed class AccountFile
     public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
 
+    /// <summary>The sums of each class with which the characters' experience was counted; empty in older saves.</summary>
+    public Dictionary<int, long[]> LevelSums { get; set; } = [];
+
     /// <summary>Parcels between players, and recent trades.</summary>
     public List<Parcel> Parcels { get; set; } = [];
 

@@ -13,7 +13,6 @@ internal sealed class Letter
         [EPropertType.GUILD_COIN] = CNetData.EPostAttachType.RAT_GUILD_COIN,
     };
 
-    private const uint GuildCoins = 20047;
 
     public const long Week = 7 * 24 * 3600;
 
@@ -40,7 +39,7 @@ internal sealed class Letter
     public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward, long waits = Week) =>
         reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count, waits)
         : reward.rewardType == ERewardType.GUILD_COIN
-            ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count, waits)
+            ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, Known.GuildCoins, reward.count, waits)
         : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count, waits: waits);
 
     /// <summary>A letter from the town with a gift. It can be collected for a week, unless another time is given.</summary>

@@ -234,7 +234,13 @@ internal sealed class World : IDisposable
             GameData? data = Options.Data?.Invoke();
             if (data != null)
             {
-                Array.ForEach(saved, character => ChangedTables.LetGo(character, data));
+                foreach (Character character in saved)
+                {
+                    ChangedTables.LetGo(character, data);
+                    long[]? before = Accounts.LevelSums.GetValueOrDefault(character.Class);
+                    ChangedLevels.Recount(character, before, data.LevelSums[character.Class]);
+                }
+                Accounts.LevelSums = data.LevelSums;
             }
             return data;
         }

@@ -25,7 +25,7 @@ internal static class CommunityService
     /// <summary>The answer for a page; null if there is no such page.</summary>
     public static WebAnswer? Find(string path) => path switch
     {
-        Path => Page("Bothways", "오르내", "<p>Everybody is on the river. Come back at high tide.", "<p>모두 강에 나가 있습니다. 밀물 때 다시 오세요."),
+        Path => Page("Bothways", "오르내", "<p>This world has no community page.", "<p>이 월드에는 커뮤니티 페이지가 없습니다."),
         "/help/" => Page("Help", "도움말",
             "<p>Stuck? Open Options, then Account, then Characters to go back to the lobby. Nothing is lost on the way.",
             "<p>길이 막혔으면 설정, 계정, 캐릭터 선택을 차례로 눌러 캐릭터 화면으로 돌아가세요. 잃는 것은 없습니다."),

@@ -222,7 +222,6 @@ public partial class AnswerTests
     [Fact]
     public void NewsOfOthersReadsAsText()
     {
-        const uint MittenNewt = 1, WetBoot = 60001, RuneOfEmbers = 50002;
         TestWorld.LoadTables();
         List<string> told = [];
         Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
@@ -232,8 +231,8 @@ public partial class AnswerTests
             {
                 foreach ((CNetHandler.WhatNotiType what, uint subject) in ((CNetHandler.WhatNotiType, uint)[])
                 [
-                    (CNetHandler.WhatNotiType.ITEM, Known.FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt),
-                    (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers),
+                    (CNetHandler.WhatNotiType.ITEM, Known.FerrySword), (CNetHandler.WhatNotiType.PET, Known.MittenNewt),
+                    (CNetHandler.WhatNotiType.WT_EMBLEM, Known.WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, Known.RuneOfEmbers),
                 ])
                 {
                     Say(Protocol.SC_BRIEF_NOTI, msg =>
@@ -414,7 +413,7 @@ public partial class AnswerTests
     [Fact]
     public void ABetterCardEffectIsKeptOnlyWithProtection()
     {
-        const int Card = 40001;
+        const int Card = (int)Known.MudDumplingCard;
         const int Low = 11;
         const int High = 13;
         CGameTable.MonsterCollectRandom.With($"7|{Low}|12|{High}");

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>The bag, and windows that use its items.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint Cuirass = 10021, Patch = 30082;
+    private const uint Cuirass = Known.TideCuirass, Patch = Known.SailPatch;
 
     /// <summary>The time for automatic salvaging stood still while a window was open.</summary>
     [Fact]
@@ -287,8 +287,8 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         if (pursued)
         {
-            Follow(AnHourAtTheMill);
-            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(AnHourAtTheMill)!));
+            Follow(Known.AnHourAtTheMill);
+            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(Known.AnHourAtTheMill)!));
         }
         _data.AddInventoryItem(Thing(1, Known.FerrySword));
         _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
@@ -326,7 +326,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void OnlyTheSecondTapOnTheSameRuneLeadsToItsWindow()
     {
-        const uint Chosen = 50001, Other = 50004;
+        const uint Chosen = Known.RuneOfTheStillPool, Other = Known.RuneOfSparks;
         Begin();
         OpenBag(places: 40).SelectTab(CUIInven.TAB_RUNE, false);
         _data.AddRuneInInventory(new CNetData.RuneItem { index = Chosen, amount = 1 });
@@ -387,13 +387,12 @@ public sealed partial class DisplayTests
     [Fact]
     public void StatsTellWhatIsOnlyThereForAWhile()
     {
-        const uint ShellWard = 90002;
         Begin();
-        CTimeContentManager.s_Instance.AddBuff(ShellWard, 25);
+        CTimeContentManager.s_Instance.AddBuff(Known.BuffShellWard, 25);
         CUIStatsSetting window = CUIManager.s_Instance.OpenWindow<CUIStatsSetting>()!;
         WorldFixture.Draw();
         Assert.Contains(CLocalization.Format("text_ci_passing", "+40.0%"), Shown(window), StringComparison.Ordinal);
-        CTimeContentManager.s_Instance.EndBuff(ShellWard);
+        CTimeContentManager.s_Instance.EndBuff(Known.BuffShellWard);
         WorldFixture.Draw();
         Assert.DoesNotContain("+40.0%", Shown(window), StringComparison.Ordinal);
     }

@@ -397,7 +397,7 @@ public sealed partial class DisplayTests
     [InlineData(true)]
     public void PlanksAreTakenAfterALostAnswerOrARefusal(bool refused)
     {
-        const uint First = 16101, Second = 16102;
+        const uint First = Known.LateSupper, Second = Known.ChestForSale;
         Begin();
         SeasonPassHelper.Begin();
         SeasonPassHelper pass = SeasonPassHelper.s_Instance;
@@ -451,7 +451,7 @@ public sealed partial class DisplayTests
     [InlineData(15, "_plain")]
     public void TheWheelShowsWhereItRestsAndHowGoodThatIs(int reward, string shines)
     {
-        const uint Wheel = 10001;
+        const uint Wheel = Known.WheelByToken;
         Begin();
         CUIEventRoulettePopup.SetRouletteData((int)Wheel);
         CUIEventRoulettePopup window = CUIManager.s_Instance.GetWindow<CUIEventRoulettePopup>()!;
@@ -489,7 +489,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheJettyShowsWhatIsTakenAndWhatComesFartherOn()
     {
-        const uint First = 16101;
+        const uint First = Known.LateSupper;
         Begin();
         SeasonPassHelper.Begin();
         _data.SeasonPass.m_nTivPassSeasonIndex = 1;

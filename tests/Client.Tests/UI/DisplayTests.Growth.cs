@@ -5,8 +5,6 @@ namespace Tiv;
 /// <summary>Windows in which items, pets and other things are improved or changed.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint EbbScroll = 20025, LamplightScroll = 20026;
-
     /// <summary>Pets without a page for awakening have to hide that of another pet.</summary>
     [Fact]
     public void EachPetShowsItsOwnLevel()
@@ -192,10 +190,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheRarestEmblemsAreRefusedForTheirGrade()
     {
-        const uint TenthBoat = 60006;
         Begin();
         var boat = new CNetData.CEmblemData();
-        boat.SetData(TenthBoat, 1, 8);
+        boat.SetData(Known.TenthBoat, 1, 8);
         _data.SetEmblemData(boat);
         CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
         window.OpenView((int)CUIEmblem.EEmblemWindowTab.Fusion);
@@ -212,7 +209,7 @@ public sealed partial class DisplayTests
     [InlineData(1, "Text_MonsterCollect_NoneFits")]
     public void CardsThatDoNotFitAreNotDenied(int dumplings, string told)
     {
-        const int DumplingCard = 40001, TollCard = 40002;
+        const int DumplingCard = (int)Known.MudDumplingCard, TollCard = (int)Known.OldTollCard;
         Begin();
         if (dumplings > 0)
         {
@@ -408,7 +405,7 @@ public sealed partial class DisplayTests
     public void NothingGoesBelowItsFirstLevel()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(EbbScroll);
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(Known.EbbScroll);
         sword.m_cPower = 1;
         window.SetEnchantItemSlot(sword);
         enchant.Clicked.Raise();
@@ -445,7 +442,7 @@ public sealed partial class DisplayTests
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(Known.LamplightScroll);
         string before = Shown(window);
         Assert.DoesNotContain("UI_Enchant", ((WithWindows)Scenes.Assets!).Heard);
         enchant.Clicked.Raise();
@@ -510,8 +507,8 @@ public sealed partial class DisplayTests
     [Theory]
     [InlineData(Known.TemperingScroll, 0, false)]
     [InlineData(Known.TemperingScroll, 1, true)] // the first level that can fail
-    [InlineData(LamplightScroll, 0, true)]
-    [InlineData(EbbScroll, 1, false)]
+    [InlineData(Known.LamplightScroll, 0, true)]
+    [InlineData(Known.EbbScroll, 1, false)]
     public void WhatCanFailSaysHowLikelyItIs(uint scroll, int beyond, bool told)
     {
         (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(scroll);
@@ -525,7 +522,7 @@ public sealed partial class DisplayTests
     [InlineData(4, false, false)] // all results are worse
     public void AGoodCardEffectIsNotDrawnAwayUnawares(int grade, bool asks, bool warns)
     {
-        const int Frog = 40004;
+        const int Frog = (int)Known.BellowsFrogCard;
         Begin();
         OpenBag(places: 40);
         _data.m_PropertyData.Gold = 100_000;
@@ -681,7 +678,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()
     {
-        const uint Frog = 40004, Helm = 10024;
+        const uint Frog = Known.BellowsFrogCard, Helm = Known.WardenEarplugs;
         Begin();
         OpenBag(places: 40);
         string nothing = CLocalization.GetValue("Text_Empty_Inventory");
@@ -883,7 +880,7 @@ public sealed partial class DisplayTests
     /// <summary>Opens the window with a sword, its scroll, and enough gold.</summary>
     private CUIEnchant LetSoulRise()
     {
-        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
+        (CUIEnchant window, Button enchant, _) = OpenEnchant(Known.LamplightScroll);
         window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
         enchant.Clicked.Raise();
         WorldFixture.Run(1);

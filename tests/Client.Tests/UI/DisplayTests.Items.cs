@@ -5,8 +5,8 @@ namespace Tiv;
 /// <summary>The panels that describe items.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint Staff = 10012;
-    private const uint BlueOrb = 20151;
+    private const uint Staff = Known.LadleStaff;
+    private const uint BlueOrb = Known.BilberryOrb;
 
     [Fact]
     public void WhatCanBeDoneToAnItemIsForgottenWithIt()

@@ -158,7 +158,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void NamesOfPeopleAndThingsGiveWayToEachOther()
     {
-        const uint Ferryman = 2001;
+        const uint Ferryman = Known.Ganwol;
         Begin();
         Vector3 place = _me.Node.Position + new Vector3(2, 0, 0);
         CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
@@ -224,7 +224,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void NamesGiveWayToWhatIsSaid()
     {
-        const uint Ferryman = 2001;
+        const uint Ferryman = Known.Ganwol;
         Begin();
         _me.HudUnitManager!.SetSpeechBubbleText("Good evening everybody on the square, who wants soup?", fadeTime: 0);
         UIBox words = _me.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
@@ -250,7 +250,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ATradeHidesNobody()
     {
-        const uint Ferryman = 2001;
+        const uint Ferryman = Known.Ganwol;
         Begin();
         CObjectBase first = Enter(2, new Vector3(1.5f, 0, 0));
         Assert.Contains('\n', first.HudUnitManager!.GetLabelText());
@@ -281,7 +281,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void NamesComeBackToTheHeadWhenABoxHasGone()
     {
-        const uint Ferryman = 2001;
+        const uint Ferryman = Known.Ganwol;
         Begin();
         CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData
         {
@@ -516,10 +516,10 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheCrownsOfAWarStayThere()
     {
-        const uint Castle = 10199, Lateferry = 4;
+        const uint Castle = 10199;
         Begin();
         _data.SiegeWarManager.m_dicGuildMaster[500] = 2; // the master of a guild that holds a domain
-        foreach ((uint map, bool crowned) in (ReadOnlySpan<(uint, bool)>)[(Castle, true), (Lateferry, false)])
+        foreach ((uint map, bool crowned) in (ReadOnlySpan<(uint, bool)>)[(Castle, true), (Known.Lateferry, false)])
         {
             WorldFixture.Rename(map);
             _me.CreateHud();
@@ -531,10 +531,10 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheMarkOfTheIsletsStaysThere()
     {
-        const uint Ladle = 30004, Lateferry = 4;
+        const uint Ladle = 30004;
         Begin();
         _me.EnterPlayer!.PlayerData!.m_blOccupyWanted = true;
-        foreach ((uint map, bool marked) in (ReadOnlySpan<(uint, bool)>)[(Ladle, true), (Lateferry, false)])
+        foreach ((uint map, bool marked) in (ReadOnlySpan<(uint, bool)>)[(Ladle, true), (Known.Lateferry, false)])
         {
             WorldFixture.Rename(map);
             _me.CreateHud();
@@ -616,7 +616,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void MapsNameWhoHoldsATowerAsSoonAsItIsTold()
     {
-        const uint Bridges = 3001, Tower = 3031;
+        const uint Bridges = 3001, Tower = Known.SmallTower;
         Begin();
         WorldFixture.Rename(Bridges);
         CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData

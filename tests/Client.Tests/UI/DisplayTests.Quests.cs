@@ -5,8 +5,6 @@ namespace Tiv;
 
 public sealed partial class DisplayTests
 {
-    private const uint AnHourAtTheMill = 1000012; // its creatures don't live behind a paid entrance
-
     /// <summary>After declining a journey, the player was asked again at once, or the character stopped hunting.</summary>
     [Theory]
     [InlineData(false)]
@@ -14,16 +12,16 @@ public sealed partial class DisplayTests
     public void WhoeverDeclinesAJourneyGoesOnHunting(bool isNew)
     {
         Begin();
-        Follow(AnHourAtTheMill, isNew ? EQuestState.QS_NEW : EQuestState.QS_ING);
+        Follow(Known.AnHourAtTheMill, isNew ? EQuestState.QS_NEW : EQuestState.QS_ING);
         _me.Hunt();
         if (isNew)
         {
-            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(AnHourAtTheMill)!));
-            CQuestManager.s_Instance.ShowQuestAgreePopup(AnHourAtTheMill);
+            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(Known.AnHourAtTheMill)!));
+            CQuestManager.s_Instance.ShowQuestAgreePopup(Known.AnHourAtTheMill);
             Press(CUIManager.s_Instance.GetWindow(UI_UID.QuestAgreePopup)!, "m_YesButton");
-            Follow(AnHourAtTheMill);
+            Follow(Known.AnHourAtTheMill);
         }
-        CQuestManager.s_Instance.StartQuest(AnHourAtTheMill);
+        CQuestManager.s_Instance.StartQuest(Known.AnHourAtTheMill);
         Assert.True(CMessageBox.isVisible);
         CUIResources.s_Instance.MessageBox.OnCloseButton();
         Assert.IsType<Pursuit.Hunt>(_me.Pursuit);
@@ -36,8 +34,8 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_PropertyData.Gold = 1000;
         CQuestManager quests = CQuestManager.s_Instance;
-        Follow(AnHourAtTheMill);
-        quests.QuestMoveWarp(AnHourAtTheMill, (uint)EQuestState.QS_ING);
+        Follow(Known.AnHourAtTheMill);
+        quests.QuestMoveWarp(Known.AnHourAtTheMill, (uint)EQuestState.QS_ING);
         Assert.True(CMessageBox.isVisible);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         Assert.False(CMessageBox.isVisible);
@@ -63,20 +61,19 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonTellsTheOpenStepOnly()
     {
-        const uint PageNine = 1000006;
         Begin();
-        Follow(PageNine, EQuestState.QS_ING);
+        Follow(Known.PageNine, EQuestState.QS_ING);
         Assert.Equal("", Told()); // neither the skill book nor the skill is there
         _data.PostCount = 1;
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told()); // leads to the mail, because the book didn't fit into the bag
-        _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
+        _data.m_dicSkillList[Known.PlayerSkillMarshWind] = new CNetData.stSKillCooltime();
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
         Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
         Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>()
-            .Find(static part => part.Node.Name == $"Skill{Known.MarshWind}")!.Node;
+            .Find(static part => part.Node.Name == $"Skill{Known.PlayerSkillMarshWind}")!.Node;
         (skill.Get<UIGroup>() ?? skill.Add<UIGroup>()).Alpha = 0;
         Assert.Equal("", Told()); // the page is still waiting for an answer
     }
@@ -196,10 +193,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonLeadsToAPetThatIsAtHome()
     {
-        const uint SomethingFollowedYou = 1000007, MittenNewt = 1;
         Begin();
-        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
-        Follow(SomethingFollowedYou, EQuestState.QS_ING);
+        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = Known.MittenNewt, m_nCnt = 1 });
+        Follow(Known.SomethingFollowedYou, EQuestState.QS_ING);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Pet);
         Assert.Equal(CLocalization.GetValue("Lesson_Call"), Told());
@@ -209,15 +205,14 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonLeadsOutOfTheBagToANewPet()
     {
-        const uint SomethingFollowedYou = 1000007, MittenNewt = 1;
         Begin();
         _data.AddInventoryItem(Thing(70, Known.WarmBasket));
-        Follow(SomethingFollowedYou, EQuestState.QS_ING);
+        Follow(Known.SomethingFollowedYou, EQuestState.QS_ING);
         CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
         Assert.NotEqual("", Told());
         WorldFixture.Run(4);
-        _data.SetPetCount(MittenNewt, 1);
-        CNetHandler.s_Instance.PetCameOutOfBasket.Raise(MittenNewt);
+        _data.SetPetCount(Known.MittenNewt, 1);
+        CNetHandler.s_Instance.PetCameOutOfBasket.Raise(Known.MittenNewt);
         WorldFixture.Run(1);
         CUIManager.s_Instance.CloseWindow(UI_UID.BasketPet);
         WorldFixture.Run(1);
@@ -228,13 +223,12 @@ public sealed partial class DisplayTests
     [Fact]
     public void ANewSkillIsLedToItsQuickSlot()
     {
-        const uint HeaveHo = 103, LessonHeaveHo = 20503;
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         _data.m_MyPlayer.m_bLevel = 1;
-        _data.AddInventoryItem(Thing(70, LessonHeaveHo));
+        _data.AddInventoryItem(Thing(70, Known.LessonHeaveHo));
         Assert.Equal(CLocalization.GetValue("Lesson_NewBook"), Told());
-        _data.m_dicSkillList[HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
+        _data.m_dicSkillList[Known.HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         for (int slot = 0; slot < 4; slot++)
         {
@@ -347,15 +341,15 @@ public sealed partial class DisplayTests
     [InlineData(0, "m_btnConfirm")]
     public void WhoeverPressesWhatIsLitComesToTheEndOfALesson(uint quest, string end)
     {
-        const uint MittenNewt = 1, Silvergrass = 30003;
+        const uint Silvergrass = Known.FreshSilvergrass;
         Begin();
         CNetData.CPlayerGameData me = _data.m_MyPlayer;
         me.m_byInvenMax = 40;
         me.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         me.m_bLevel = 9;
         _data.m_PropertyData.Gold = 10000;
-        _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
-        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
+        _data.m_dicSkillList[Known.PlayerSkillMarshWind] = new CNetData.stSKillCooltime();
+        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = Known.MittenNewt, m_nCnt = 1 });
         Array.ForEach(
             [Thing(70, Known.FerrySword), Thing(74, Known.RedDraught, 2), Thing(71, Known.TemperingScroll),
                 Thing(72, Silvergrass, 9), Thing(73, Known.LanternResin, 9)],
@@ -414,7 +408,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void AQuestThatWasDoneBeforeGoesOnByItself()
     {
-        const uint RightWayUp = 1000003;
+        const uint RightWayUp = Known.TheRightWayUp;
         Begin();
         Follow(RightWayUp, EQuestState.QS_NEW);
         CNetHandler net = CNetHandler.s_Instance;
@@ -477,11 +471,11 @@ public sealed partial class DisplayTests
     [InlineData(0, 1)]
     public void WhereNobodyGetsInTodayAQuestLeadsElsewhere(int visitsLeft, uint map)
     {
-        const uint ATasteOfClogs = 1200017, SaltBars = 3;
+        const uint SaltBars = 3;
         Begin();
         _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
-        Follow(ATasteOfClogs);
-        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!));
+        Follow(Known.ATasteOfClogs);
+        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(Known.ATasteOfClogs)!));
         _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day doesn't interrupt the quest
         CQuestManager.QuestStep step = CQuestManager.Pursued!.Step;
         Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
@@ -508,10 +502,10 @@ public sealed partial class DisplayTests
     [Fact]
     public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()
     {
-        const uint TenLogs = 1000017, Crab = 1005, QuietPlease = 2003;
+        const uint Crab = Known.ClogCrab, QuietPlease = 2003;
         Begin();
         _data.m_MyPlayer.m_bLevel = 14;
-        _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
+        _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, Known.TenLogs);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, ShownQuests());
         _data.m_listGuildMissionData[Known.BellowsFrog] = new CNetData.CMissionProcessAuto(QuietPlease,
@@ -564,17 +558,16 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhoeverIsHeldFastKeepsTheQuestTheyPursue()
     {
-        const uint ClayFeet = 90011;
         Begin();
         Follow(Known.GardenTrouble);
         Follow(Known.ClayForTheOven);
         WorldFixture.Run(0.1f);
         CQuestManager.s_Instance.StartQuest(Known.GardenTrouble);
-        _me.AddBuff(ClayFeet);
+        _me.AddBuff(Known.ClayFeet);
         CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
         Assert.Equal((Known.GardenTrouble, true, false),
             (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
-        _me.EndBuff(ClayFeet);
+        _me.EndBuff(Known.ClayFeet);
         CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
         Assert.Equal((Known.ClayForTheOven, false, true),
             (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));

@@ -542,7 +542,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void SkillsAndEffectsSayWhatTheyAre()
     {
-        const uint Skill = 101, Stance = 90001;
+        const uint Skill = 101, Stance = Known.BuffPortersStance;
         Begin();
         Put(0, QuickSlotButton.ESlotType.ST_SKILL, Skill);
         CTimeContentManager.s_Instance.AddBuff(Stance, 100);
@@ -649,7 +649,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void OnlyWhatCanBeUsedIsOffered()
     {
-        const uint Chisel = 20045;
+        const uint Chisel = Known.PatientChisel;
         Begin();
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = Chisel, m_cCnt = 99 });
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = Chisel, m_cCnt = 99, m_blLock = true });

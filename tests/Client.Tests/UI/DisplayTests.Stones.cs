@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>The windows for soul stones and runes.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint MistScroll = 20371;
-
     [Fact]
     public void AScrollForStonesIsUsedOnItsPageAndWithoutAServerNothingIsLost()
     {
@@ -13,7 +11,7 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Gold = 100_000;
         CNetData.CItemData stone = Thing(70, Known.SandRuby);
         _data.AddInventoryItem(stone);
-        _data.AddInventoryItem(Thing(71, MistScroll, 5));
+        _data.AddInventoryItem(Thing(71, Known.MistScroll, 5));
         CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(71)!, blAutoUse: false, blQuickSlot: false);
         WorldFixture.Run(0.2f);
         CUISoulStoneWindow window = CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()!;

@@ -204,7 +204,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void GearTellsItsGainWhereItIsPaidFor()
     {
-        const uint Cuirass = 10021;
+        const uint Cuirass = Known.TideCuirass;
         Begin();
         string gain = CLocalization.Format("Text_ItemInfo_BattlePower",
             CUIItemInfo.Difference(1, StringHelper.GroupSeparator(CGameUtility.GetItemPower(Cuirass, 0, 0))));
@@ -275,7 +275,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
     {
-        const uint Bracelet = 10034, Ring = 10032, Tear = 10031;
+        const uint Bracelet = Known.KnotBracelet, Ring = Known.EmberRing, Tear = Known.TearOfJade;
         Begin();
         (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (30, 40);
         CNetData.CItemData bracelet = Thing(70, Bracelet);

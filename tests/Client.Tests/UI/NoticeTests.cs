@@ -58,9 +58,8 @@ public class NoticeTests
     public void ASlipBringsBackItsKindsTheBestFirst()
     {
         TestWorld.LoadTables();
-        const uint FerryCoat = 10002;
         CNetData.CItemData[] broken = [Thing(Known.FerrySword, 9), Thing(Known.TwiceThrownBlade, 1),
-            Thing(Known.TwiceThrownBlade, 4), Thing(FerryCoat, 9), Thing(uint.MaxValue, 9)];
+            Thing(Known.TwiceThrownBlade, 4), Thing(Known.FerryCoat, 9), Thing(uint.MaxValue, 9)];
         Assert.Equal([4, 1, 9],
             CUIRestoreItemPopup.Shown(broken, EItemSubType.ICT_RESTORE_ITEM_SCROLL, tab: 0).Select(static item => (int)item.m_cPower));
 

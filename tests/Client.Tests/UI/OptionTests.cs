@@ -26,6 +26,24 @@ public class OptionTests
         }
     }
 
+    /// <summary>The local world asked for telephone numbers and accounts elsewhere, and did nothing with them.</summary>
+    [Theory]
+    [InlineData("http://127.0.0.1:18080/api/", false)]
+    [InlineData("http://server.example/api/", true)]
+    public void OnlyAServerElsewhereAsksForNumbersAndAccounts(string server, bool asks)
+    {
+        ProjectSettingData settings = ProjectSetting.SettingData;
+        settings.ServerUrl = server;
+        ProjectSetting.ServerSetting(settings);
+        TestWorld.LoadTables();
+        CGameTable.GameConfig.Sponsor_Menu = true;
+        Open();
+        _window.Open();
+        UIToggle signUp = _window.Node.AllBelow<UIToggle>().First(static tab => tab.GroupViewID == (int)CUIOption.EOptionTap.EventMeeting);
+        Assert.Equal((asks, asks, asks, asks),
+            (signUp.Node.ActiveSelf, PlatformServices.Current.Linkable.Count > 0, ZadadiDivUdavod.IsEnableFandomBox(), BJSupportHelper.IsOffered));
+    }
+
     [Fact]
     public void LookingAtThePagesChangesNothing()
     {
@@ -98,6 +116,33 @@ public class OptionTests
         Assert.Equal(chosen, Stored());
         Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f),
             (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
+    }
+
+    [Fact]
+    public void EachPlaceKeepsWhatWasSetForIt()
+    {
+        int[] potions = [0, 1, 2], lines = [.. Enumerable.Range(0, 10)];
+        Array.ForEach(potions, static potion => COption.SetHpPotionAutoUsePercent(potion, 20 + potion));
+        Array.ForEach(lines, static line => COption.SetChatMacro(line, $"line {line}"));
+        COption.Save();
+        foreach (bool restarted in (bool[])[false, true])
+        {
+            if (restarted)
+            {
+                COption.Reset();
+                COption.Load();
+            }
+            Assert.Equal([20, 21, 22], potions.Select(COption.GetHpPotionAutoUsePercent));
+            Assert.Equal(lines.Select(static line => $"line {line}"), lines.Select(COption.GetChatMacroMsg));
+        }
+        var kept = new Preferences(PathHelper.CachPath("kept.json"));
+        kept.Set("one", 1);
+        kept.Set("other", 2);
+        kept.Save();
+        kept.Remove("one");
+        kept.Save();
+        kept = new Preferences(PathHelper.CachPath("kept.json"));
+        Assert.Equal((false, 2), (kept.Has("one"), kept.Get("other", 0)));
     }
 
     /// <summary>After a damaged file of options, the game thought that it was started for the first time, and deleted hunting plans and favourites.</summary>

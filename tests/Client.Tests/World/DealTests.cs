@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>After a lost answer, the player has to have paid exactly once, and has to know what they got.</summary>
 public sealed class DealTests : IDisposable
 {
-    private const uint Chest = 16102;
+    private const uint Chest = Known.ChestForSale;
 
     private readonly TestWorld _world = new("collector");
     private readonly List<string> _told = [];
@@ -74,8 +74,7 @@ public sealed class DealTests : IDisposable
     [Fact]
     public void WhatWasPaidForIsNamedThoughItsWindowHasGone()
     {
-        const int CardByDiamonds = 10001, Helmet = 2;
-        const uint RainChisel = 20373;
+        const int CardByDiamonds = (int)Known.FerrySword, Helmet = 2;
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
         _world.World.Get<Field>().Heroes.Single().Account.Diamonds = 5000;
@@ -89,7 +88,7 @@ public sealed class DealTests : IDisposable
             (static () => Net.cs_bingo_gacha_req(EBingoCostType.DIA, false), CLocalization.GetValue("Deal_Shirt")),
             (static () => Net.cs_pet_equip_parset_slot_open_req((int)CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx),
                 CLocalization.GetValue("Deal_OrbSet")),
-            (static () => Net.cs_slot_enchant_req(Helmet, (int)RainChisel),
+            (static () => Net.cs_slot_enchant_req(Helmet, (int)Known.RainChisel),
                 $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(Helmet).Slot_Name)})"),
         ])
         {
@@ -219,14 +218,13 @@ public sealed class DealTests : IDisposable
     [Fact]
     public void ALevelWhoseAnswerWasLostShowsWhatTheNextOneCosts()
     {
-        const uint WetBoot = 60001;
         Visit.EnterWritten(_world);
         _world.Answers.Run($"give {Known.LanternResin} 50");
         CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
         Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && !Net.IsAwaiting, "the emblems");
         window.OpenView((int)CUIEmblem.EEmblemWindowTab.Enchant);
         var page = (CUIEmblemEnchantView)window.SelectView!;
-        page.Choose(WetBoot);
+        page.Choose(Known.WetBoot);
         Label price = page.Node.AllBelow<Label>().First(static label => label.Node.Name == "m_Text_MaterialCost");
         UIButton raise = page.Node.AllBelow<UIButton>().First(static button => button.Node.Name == "m_Button_Enchant");
         Until(() => raise.Usable, "the button");
@@ -265,10 +263,10 @@ public sealed class DealTests : IDisposable
     [Fact]
     public void AnImprintWhoseAnswerWasLostIsToldAndOffersNoOldPrice()
     {
-        const uint StagTrack = 20381;
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
-        Net.cs_item_use_req(CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == StagTrack).m_item_uid, 1);
+        Net.cs_item_use_req(
+            CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.StagTrack).m_item_uid, 1);
         Until(static () => CNetData.s_Instance.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint > 0),
             "the points");
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow)!;

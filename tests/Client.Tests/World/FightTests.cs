@@ -257,13 +257,12 @@ public sealed class FightTests
     [Fact]
     public void NoBottleIsEmptiedByItselfForAFewDrops()
     {
-        const uint BlueDraught = 20002;
         using TestWorld world = Begin();
         Hero hero = world.World.Get<Field>().Heroes.Single();
-        world.Answers.Run($"give {BlueDraught} 5");
+        world.Answers.Run($"give {Known.BlueDraught} 5");
         Visit.Until(world, static () => Left() == 5, "the bottles");
-        Net.cs_quickslot_change_req(5, (int)QuickSlotButton.ESlotType.ST_ITEM, BlueDraught,
-            CNetData.s_Instance.m_dicInvenItem.Values.First(static thing => thing.m_item_index == BlueDraught).m_item_uid, 1);
+        Net.cs_quickslot_change_req(5, (int)QuickSlotButton.ESlotType.ST_ITEM, Known.BlueDraught,
+            CNetData.s_Instance.m_dicInvenItem.Values.First(static thing => thing.m_item_index == Known.BlueDraught).m_item_uid, 1);
         Drain(10);
         for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
         {
@@ -273,7 +272,7 @@ public sealed class FightTests
         Drain(hero.Mana);
         Visit.Until(world, static () => Left() == 4, "a sip");
 
-        static int Left() => CNetData.s_Instance.GetItemTotleCount(BlueDraught, exceptLock: false);
+        static int Left() => CNetData.s_Instance.GetItemTotleCount(Known.BlueDraught, exceptLock: false);
 
         void Drain(int mana)
         {

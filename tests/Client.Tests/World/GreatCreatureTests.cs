@@ -162,7 +162,7 @@ public sealed class GreatCreatureTests
     [Fact]
     public void WhatAGreatCreatureSaysIsReadBelowItsHealth()
     {
-        const uint TheUncle = 1007;
+        const uint TheUncle = Known.UncleBelow;
         using TestWorld world = Begin();
         Hero hero = Face(world, TheUncle, new Vector3(-10, 0, -10));
         CActorMyPlayer.s_Instance.IsFixPosition = true;
@@ -211,14 +211,13 @@ public sealed class GreatCreatureTests
     [Fact]
     public void WhoeverLeavesAGreatCreatureIsNotLedBackByTheQuest()
     {
-        const uint OneLampTooMany = 1000035;
         using TestWorld world = Begin();
         Go(world, Shallows);
         Monster lamp = Face(world, Known.TenthLamp, new Vector3(5, 0, 0)).Zone.Entities.OfType<Monster>().Single();
-        world.Answers.Run($"quest {OneLampTooMany}");
+        world.Answers.Run($"quest {Known.OneLampTooMany}");
         Visit.Until(world,
-            static () => CQuestManager.s_Instance.FindQuestData(OneLampTooMany)?.m_nQuestIndex == OneLampTooMany, "the quest");
-        Net.cs_quest_ing_req(OneLampTooMany);
+            static () => CQuestManager.s_Instance.FindQuestData(Known.OneLampTooMany)?.m_nQuestIndex == Known.OneLampTooMany, "the quest");
+        Net.cs_quest_ing_req(Known.OneLampTooMany);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => lamp.Health < lamp.MaxHealth, "the first blow");
         Visit.Until(world, () =>
@@ -277,9 +276,9 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => player.CanMove, "the end of the blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
         {
-            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+            m_nQuestIdx = Known.LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
         }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CQuestManager.s_Instance.StartQuest(Known.LightsOverTheFord);
         Figure(world).Zone
             .After(1, () => Figure(world).Zone.TellNews(ItsNews, static talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, 0, talk)));
         bool told = false;
@@ -342,15 +341,14 @@ public sealed class GreatCreatureTests
     [InlineData(true)]
     public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
-        const uint TheFare = 1000019;
         COption.MissionFirsetSearch = false; // the guild also has a mission for other creatures
         COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
         _ = CQuestManager.s_Instance; // created now, because it has to hear of what follows
         Go(world, Shallows);
         Hero hero = Figure(world);
-        QuestRequests.Put(hero, TheFare);
-        hero.Character.Quests.Find(static quest => quest.Index == TheFare)!.State = EQuestState.QS_ING;
+        QuestRequests.Put(hero, Known.TheFare);
+        hero.Character.Quests.Find(static quest => quest.Index == Known.TheFare)!.State = EQuestState.QS_ING;
         world.World.Get<QuestRequests>().TellAll(hero);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
         Visit.Until(world,

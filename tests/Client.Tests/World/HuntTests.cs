@@ -6,21 +6,18 @@ namespace Tiv;
 /// <summary>Automatic fighting: its targets, picking up items, and its end.</summary>
 public sealed class HuntTests
 {
-    private const uint GuildsOfOne = 1200022;
-
     /// <summary>Automatic fighting led players back to the last hunting ground, although they had paid for the journey to the next.</summary>
     [Fact]
     public void WhatLiesOnTheLastGroundIsLeftThereThoughItIsInView()
     {
-        const uint ToClogBeach = 12, ToFrogPuddles = 14;
         var clogBeach = new Vector3(34.5f, 1, 48.5f);
         using TestWorld world = Begin();
         CDropitemBase clay = WinClay(world, clogBeach);
         Assert.True(clay.CanAutoPicking());
-        Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
+        Assert.True(Net.cs_zone_warp_cost_req(Known.ToFrogPuddles));
         Visit.Until(world, () => Away() > 6, "the puddles");
         Assert.Equal((true, false), (clay.InViewport, clay.CanAutoPicking()));
-        Assert.True(Net.cs_zone_warp_cost_req(ToClogBeach));
+        Assert.True(Net.cs_zone_warp_cost_req(Known.ToClogBeach));
         Visit.Until(world, () => Away() < 3, "the beach");
         Assert.True(clay.CanAutoPicking());
 
@@ -188,21 +185,20 @@ public sealed class HuntTests
     [Fact]
     public void WhoTravelsHuntsOnInTheFieldsButNotInTownNorAmongTheStrongest()
     {
-        const uint ToLateferry = 1, ToDryMeadow = 11, ToUmbrellaFord = 16;
         using TestWorld world = Begin();
         var hunt = new Pursuit.Hunt();
-        Assert.Equal(hunt, Arrive(hunt, ToUmbrellaFord, Shallows));
+        Assert.Equal(hunt, Arrive(hunt, Known.ToUmbrellaFord, Shallows));
         Figure(world).Character.Level = Net.NetData.m_MyPlayer.m_bLevel = 5;
-        Assert.Equal(hunt, Arrive(hunt, ToDryMeadow, Shallows));
-        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
-        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToLateferry, Home));
-        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
-        Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
+        Assert.Equal(hunt, Arrive(hunt, Known.ToDryMeadow, Shallows));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, Known.ToUmbrellaFord, Shallows));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, Known.ToLateferry, Home));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, Known.ToUmbrellaFord, Shallows));
+        Arrive(new Pursuit.Nothing(), Known.ToDryMeadow, Shallows);
         var quest = new CQuestManager.QuestData
         {
             m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX),
         };
-        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to the character who waits there
+        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), Known.ToLateferry, Home)); // to the character who waits there
 
         Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
         {
@@ -248,7 +244,7 @@ public sealed class HuntTests
     [InlineData(17, 36, 0, false)]
     [InlineData(17, 36, 0, true)]
     [InlineData(25, 33, 0, false)] // for frogs
-    [InlineData(34, 48, GuildsOfOne, false)] // for crabs
+    [InlineData(34, 48, Known.GuildsOfOne, false)] // for crabs
     public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool aggressiveFirst)
     {
         using TestWorld world = Begin();
@@ -327,9 +323,9 @@ public sealed class HuntTests
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "a blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
         {
-            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE,
+            m_nQuestIdx = Known.LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE,
         }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CQuestManager.s_Instance.StartQuest(Known.LightsOverTheFord);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         bool fights = false;
         Visit.Until(world, () => (fights |= me.HaveAttackTarget()) || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue),

@@ -63,7 +63,7 @@ public sealed class JourneyTests
     [Fact]
     public void WhatWasBoughtIsNotOfferedAgain()
     {
-        const uint DrySocks = 151, SpareOar = 152, Goods = 15111;
+        const uint DrySocks = 151, SpareOar = 152, Goods = Known.DrySocks;
         using var world = new TestWorld("guest");
         CNetHandler net = CNetHandler.s_Instance;
         EnterAndSeeOffers(world);

@@ -14,7 +14,6 @@ public sealed class SkillTests
     [Fact]
     public void ACreatureThatIsHeldStandsStill()
     {
-        const uint Stitched = 90014;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // there are no obstacles
@@ -22,7 +21,7 @@ public sealed class SkillTests
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last();
         dumpling.Struck(hero, 0);
         Visit.Until(world, () => Seen() is { IsTargetMoving: true }, "its way");
-        dumpling.Effects.Add(Stitched);
+        dumpling.Effects.Add(Known.Stitched);
         Visit.Until(world, () => !dumpling.IsHeld, "the end of it");
         Assert.InRange(Vector3.Distance(Seen()!.Node.Position, dumpling.Position), 0, 1);
         Visit.Until(world, () => Seen()!.IsTargetMoving, "the rest of its way");
@@ -36,7 +35,7 @@ public sealed class SkillTests
     {
         using TestWorld world = Begin();
         Visit.Until(world, static () => Me.CanAttack, "free hands");
-        Me.OnAttackBegin(Known.PortersStance, 1, EObjectBaseType.OT_ACTOR_PLAYER, Me.m_nID);
+        Me.OnAttackBegin(Known.PlayerSkillPortersStance, 1, EObjectBaseType.OT_ACTOR_PLAYER, Me.m_nID);
         Assert.False(Me.IsFighting);
         Me.OnAttackBegin(Known.CrescentCut, 1, EObjectBaseType.OT_ACTOR_MONSTER, 0);
         Assert.True(Me.IsFighting);
@@ -48,7 +47,7 @@ public sealed class SkillTests
     {
         using TestWorld world = Begin();
         UseRequests.Learn(Figure(world), Otter);
-        foreach (uint skill in (uint[])[Known.PortersStance, Otter])
+        foreach (uint skill in (uint[])[Known.PlayerSkillPortersStance, Otter])
         {
             Visit.Until(world, static () => Me.CanAttack, "free hands");
             Me.AddNextSkill(skill, byHand: true);
@@ -62,7 +61,7 @@ public sealed class SkillTests
         Assert.True(CTimeContentManager.s_Instance.IsSkillCoolTime(Otter));
         double came = hero.Zone.Time;
         Visit.Until(world,
-            () => Array.TrueForAll([Known.PortersStance, Otter],
+            () => Array.TrueForAll([Known.PlayerSkillPortersStance, Otter],
                 skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time),
             "the same rests");
         Assert.InRange(hero.Zone.Time - came, 0, 5); // this skill can be used again soon
@@ -72,19 +71,18 @@ public sealed class SkillTests
     [Fact]
     public void ASkillThatReachesLessFarThanAStrikeIsUsedAllTheSame()
     {
-        const uint EbbTide = 802, Stitched = 90014;
         using TestWorld world = Begin("second");
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        UseRequests.Learn(hero, EbbTide);
+        UseRequests.Learn(hero, Known.EbbTide);
         hero.Zone.Spawn(new Herd(0, Known.BellowsFrog, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6.5f, 0, 0)));
-        hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Stitched); // held in place, because it would come nearer otherwise
+        hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Known.Stitched); // held in place, because it would come nearer otherwise
         Visit.Until(world, static () => CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "the frog");
         Me.Hunt();
         Me.SetAttackTarget(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Single(), forced: false);
-        Me.AddNextSkill(EbbTide, byHand: false);
-        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(EbbTide), "its use");
+        Me.AddNextSkill(Known.EbbTide, byHand: false);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.EbbTide), "its use");
     }
 
     [Theory]

@@ -109,6 +109,26 @@ public class ThingTests
         Assert.True(grass.CanInteraction);
     }
 
+    /// <summary>After the well had become a thing to use, whoever talked to somebody behind it was hidden by its roof.</summary>
+    [Fact]
+    public void AThingBeforeTwoWhoTalkGivesWay()
+    {
+        Begin();
+        CGameTable.ObjectDataInteraction.With("50|22|Well|text|Object/Well|1|0|1|2|0|0|0|0|0|10000|1");
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50 });
+        CObjectInteraction well = CResManager.s_Instance.FindInteractionObject(5)!;
+        CMainCamera camera = new Node("Camera").Add<CMainCamera>();
+        var player = new Vector3(10, 0, 10);
+        camera.SetTarget(new Node("Target") { Position = player });
+        camera.HoldTalk(player + new Vector3(2, 0, -2));
+        well.SetPosition(player + 1.5f * CGameUtility.FlatDirection(player, camera.RestingEye));
+        CResManager.s_Instance.UpdateViewport(camera);
+        Assert.False(well.InViewport);
+        camera.CameraHold = false;
+        CResManager.s_Instance.UpdateViewport(camera);
+        Assert.True(well.InViewport);
+    }
+
     private static CDropitemBase Drop(int type, int grade)
     {
         CGameTable.ItemData.With($"7|{type}|Thing");

@@ -6,8 +6,6 @@ namespace Tiv;
 /// <summary>Journeys from map to map, wished by the player or ordered by the server.</summary>
 public sealed class TravelTests
 {
-    private const uint CloseTheDoor = 1000015;
-
     private static CMessageBox Box => CUIResources.s_Instance.MessageBox;
 
     [Fact]
@@ -237,13 +235,13 @@ public sealed class TravelTests
     [Fact]
     public void WhoCannotGoIsRefusedAWishButLaterFollowsAnOrder()
     {
-        const uint ClayFeet = 90011, Ferry = 1, Weir = 202;
+        const uint Ferry = 1, Weir = 202;
         using TestWorld world = Begin();
         byte level = Net.NetData.m_MyPlayer.m_bLevel;
         Net.NetData.m_MyPlayer.m_bLevel = 5;
         Assert.False(Net.EnterZone(Travel.Wish, Weir, 0));
         Net.NetData.m_MyPlayer.m_bLevel = level;
-        Figure(world).Effects.Add(ClayFeet, 10);
+        Figure(world).Effects.Add(Known.ClayFeet, 10);
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.StateWalkBlock, "clay feet");
         Assert.False(Net.EnterZone(Travel.Wish, Ferry, 0));
         world.Answers.Run("move 1");
@@ -260,10 +258,10 @@ public sealed class TravelTests
     [Fact]
     public void WhatEndedUnheardHoldsNobody()
     {
-        const uint ClayFeet = 90011, Light = 7;
+        const uint Light = 7;
         using TestWorld world = Begin();
         CActorMyPlayer.s_Instance.PlayerExclusiveEffects.Add(Light);
-        CActorMyPlayer.s_Instance.AddBuff(ClayFeet);
+        CActorMyPlayer.s_Instance.AddBuff(Known.ClayFeet);
         Assert.True(CActorMyPlayer.s_Instance.StateWalkBlock);
         Net.cs_buff_list_req();
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
@@ -415,20 +413,20 @@ public sealed class TravelTests
     [Fact]
     public void AnErrandThatIsDoneAlreadyLeadsNobodyAway()
     {
-        const uint GrassIsMoney = 1200011, Dalnae = 463;
+        const uint Dalnae = 463;
         using TestWorld world = Begin();
-        uint grass = CGameTable.QuestData.GetValue(GrassIsMoney).Mission_Target_Id;
+        uint grass = CGameTable.QuestData.GetValue(Known.GrassIsMoney).Mission_Target_Id;
         world.Answers.Run($"give {grass} 40");
-        world.Answers.Run($"quest {GrassIsMoney}");
+        world.Answers.Run($"quest {Known.GrassIsMoney}");
         Visit.Until(world,
-            () => CQuestManager.s_Instance.FindQuestData(GrassIsMoney)?.m_nQuestIndex == GrassIsMoney
+            () => CQuestManager.s_Instance.FindQuestData(Known.GrassIsMoney)?.m_nQuestIndex == Known.GrassIsMoney
                 && CNetData.s_Instance.GetItemTotleCount(grass) >= 40,
             "the quest");
         Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run("teleport 45,40"); // beside the character who waits for the item
         Visit.Until(world, () => player.CanMove && Vector3.Distance(player.Node.Position, dalnae) < 4, "the way to her");
-        Net.cs_quest_ing_req(GrassIsMoney);
+        Net.cs_quest_ing_req(Known.GrassIsMoney);
         float farthest = 0;
         Visit.Until(world, () =>
         {
@@ -528,7 +526,7 @@ public sealed class TravelTests
         SendSnailsHome(world);
         Assert.Null(CQuestManager.Pursued);
         Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
-        CQuestManager.s_Instance.StartQuest(CloseTheDoor);
+        CQuestManager.s_Instance.StartQuest(Known.CloseTheDoor);
         Assert.False(IsTold("Text_Quest_MayStay")); // this message covered the question about the way home
     }
 
@@ -545,13 +543,13 @@ public sealed class TravelTests
     private static void SendSnailsHome(TestWorld world)
     {
         const uint ThimbleSnail = 1021;
-        world.Answers.Run($"quest {CloseTheDoor}");
+        world.Answers.Run($"quest {Known.CloseTheDoor}");
         Pay(world, way: 51, dungeon: 281);
-        Net.cs_quest_ing_req(CloseTheDoor);
+        Net.cs_quest_ing_req(Known.CloseTheDoor);
         Visit.Until(world, static () => CQuestManager.Pursued?.State == EQuestState.QS_ING, "the quest");
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
         Visit.Until(world,
-            static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
+            static () => CQuestManager.s_Instance.FindQuestData(Known.CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
     }
 
     /// <summary>A tap on a shopkeeper or a creature on the map did nothing.</summary>
@@ -770,7 +768,7 @@ public sealed class TravelTests
                 "the dumpling");
             player.SetAttackTarget(dumpling, forced: false);
         }
-        player.AddNextSkill(player.HaveAttackTarget() ? Known.CrescentCut : Known.PortersStance, byHand: false);
+        player.AddNextSkill(player.HaveAttackTarget() ? Known.CrescentCut : Known.PlayerSkillPortersStance, byHand: false);
         Visit.Until(world, () => !player.CanMove, "the skill");
         bool isThere = false;
         int looks = 0;
@@ -806,7 +804,7 @@ public sealed class TravelTests
         if (touches == "a skill after a place")
         {
             Touch(goal);
-            player.AddNextSkill(Known.PortersStance, byHand: true);
+            player.AddNextSkill(Known.PlayerSkillPortersStance, byHand: true);
         }
         else
         {
@@ -818,7 +816,7 @@ public sealed class TravelTests
         Visit.Until(world,
             () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
         Assert.InRange(nearest, 0, 2);
-        Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PortersStance));
+        Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PlayerSkillPortersStance));
     }
 
     /// <summary>If a dash was interrupted before it began, the joystick didn't work until the next dash.</summary>
@@ -979,7 +977,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         LeadToTheFord(world);
         Input.Post(new InputEvent(InputKind.MouseGone));
-        CQuestManager.s_Instance.QuestMoveWarp(LightsOverTheFord, (uint)EQuestState.QS_ING);
+        CQuestManager.s_Instance.QuestMoveWarp(Known.LightsOverTheFord, (uint)EQuestState.QS_ING);
         Assert.True(CMessageBox.isVisible);
         CUIResources.s_Instance.MessageBox.Escape();
         Stands(world, Shallows);
@@ -996,7 +994,7 @@ public sealed class TravelTests
         LeadToTheFord(world);
         Visit.Until(world, () => CNotice.Refusals > refusals && CQuestManager.Pursued == null, "the refusal");
         world.World.Faults.ZoneResult = 0;
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CQuestManager.s_Instance.StartQuest(Known.LightsOverTheFord);
         Stands(world, Shallows);
     }
 
@@ -1006,14 +1004,14 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PortersStance),
+        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PlayerSkillPortersStance),
             "a stance that could be taken again");
         Vector3 start = player.Node.Position;
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
         {
-            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+            m_nQuestIdx = Known.LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
         }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CQuestManager.s_Instance.StartQuest(Known.LightsOverTheFord);
         double later = Clock.Now + 1;
         Visit.Until(world, () => Clock.Now > later, "the first steps");
         Assert.InRange(Vector3.Distance(start, player.Node.Position), 2, 20);
@@ -1038,7 +1036,6 @@ public sealed class TravelTests
     [Fact]
     public void APaidJourneyEndsWhereItSaysAlsoFromWithinAGate()
     {
-        const uint ToFrogPuddles = 14;
         using TestWorld world = Begin();
         CUIManager.s_Instance.OpenWindow<CUIFriend>();
         LeadToTheFord(world);
@@ -1046,7 +1043,7 @@ public sealed class TravelTests
             static () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0
                 && !CActorMyPlayer.s_Instance.IsTargetMoving,
             "the gate");
-        Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
+        Assert.True(Net.cs_zone_warp_cost_req(Known.ToFrogPuddles));
         CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
         Stands(world, Shallows);
         Vector3 puddles = Figure(world).Zone.Map.OnGround(Figure(world).Zone.Map.Portals.Find(static door => door.Index == 114)!.Arrival);
@@ -1138,9 +1135,9 @@ public sealed class TravelTests
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData
         {
-            m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
+            m_nQuestIdx = Known.LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING,
         }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CQuestManager.s_Instance.StartQuest(Known.LightsOverTheFord);
     }
 
     /// <summary>News interrupted by a journey was never shown again, while the announcement of the journey was repeated after the arrival.</summary>

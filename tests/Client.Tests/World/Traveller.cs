@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Leads the player from map to map, for other tests.</summary>
 internal static class Traveller
 {
-    public const uint Home = CNetHandler.BASE_MAP, LightsOverTheFord = 1000004, Shallows = 1;
+    public const uint Home = CNetHandler.BASE_MAP, Shallows = 1;
 
     public static CNetHandler Net => CNetHandler.s_Instance;
 

@@ -21,9 +21,9 @@ internal class PlatformServices
     public virtual IReadOnlyList<Provider.Type> Providers =>
         [GuestAccount.Tied is var tied and not Provider.Type.NONE ? tied : Provider.Type.GUEST];
 
-    /// <summary>The providers that a guest account can be linked to.</summary>
+    /// <summary>The providers that a guest account can be linked to. A world on this computer needs none.</summary>
     public virtual IReadOnlyList<Provider.Type> Linkable =>
-        ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
+        ProjectSetting.IsDevServer() && !ProjectSetting.IsHere ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
 
     /// <summary>Signs in, with the saved sign-in if it is still valid, otherwise by asking the player. Always ends, with a code for the result.</summary>
     public virtual Task<Identity> SignIn(Provider.Type provider) =>

@@ -21,9 +21,9 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     private sealed record FBoxMemberInfo(string? success, string? code, string? message, string? exists, string? accountId);
     private sealed record FBoxPaymentInfo(string? success, string? code, string? message);
 
-    public static bool IsEnableFandomBox() => ProjectSetting.IsDevServer()
+    public static bool IsEnableFandomBox() => !ProjectSetting.IsHere && (ProjectSetting.IsDevServer()
         || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google
-            && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);
+            && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1));
 
     /// <summary>Asks the game server which community account is linked.</summary>
     public IEnumerator CoCheckExistFandomBoxAccount()

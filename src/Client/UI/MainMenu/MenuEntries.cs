@@ -80,7 +80,7 @@ internal static class MenuEntries
         UI_UID.StyleDungeon => Math.Max(Level(window), CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
         UI_UID.Auction => CGameTable.AuctionData.OpenLevel,
         UI_UID.BattlefieldWindow => CUIBattlefield.FirstLevel,
-        UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
+        UI_UID.BJMessagePopup when !BJSupportHelper.IsOffered => int.MaxValue,
         UI_UID.ConditionalShopPopup => int.MaxValue, // its button only appears with an offer
         _ => Level(window),
     };

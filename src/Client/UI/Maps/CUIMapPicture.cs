@@ -53,7 +53,7 @@ internal sealed class CUIMapPicture : CUIBase
         {
             return;
         }
-        foreach (MapFile.Person person in _chart.People.Where(IsShown))
+        foreach (MapFile.Person person in _chart.People.Where(IsShown).Select(WhereMet))
         {
             AddSign(person.Base.m_vPosition).Show(person, IsHere);
         }
@@ -108,6 +108,18 @@ internal sealed class CUIMapPicture : CUIBase
         UI_MINIMAP_ICON.Npc_Quest => CQuestManager.s_Instance.IsInQuest(person.Base.m_nIndex),
         _ => CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID),
     };
+
+    /// <summary>The character at the place where the player sees them now. Those who travel with others aren't at home meanwhile.</summary>
+    private MapFile.Person WhereMet(MapFile.Person person)
+    {
+        CObjectBase? met = IsHere
+            ? CObjectBase.GetDicObjects(EObjectBaseType.OT_ACTOR_NPC_NORMAL)?.Values
+                .FirstOrDefault(other => other.m_nTableIndex == person.Npc.m_nDBIndex)
+            : null;
+        return _chart!.People.Find(other => other.Base.m_nIndex == met?.BatchIndex) is { } place
+            ? person with { Base = place.Base }
+            : person;
+    }
 
     /// <summary>Shows where a kind of creature lives; 0 removes the icons.</summary>
     public void Seek(uint kind)

@@ -14,6 +14,7 @@ internal sealed partial class CUIOption : CUIGroupWindow
         SelectViewID = (int)EOptionTap.Hunting;
         base.Open();
         ShowPart(EOptionTap.Hunting, 0);
+        SetTabButtonVisible((int)EOptionTap.EventMeeting, !ProjectSetting.IsHere); // it asks for a telephone number
     }
 
     public override void Close()

@@ -76,7 +76,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_tgDeleteAccount.Changed.Add(sure => CGameUtility.SetButtonActive(m_BtnDeleteAccount, Needs.Consent(sure)));
         m_BtnDeleteAccount.Clicked.Add(static () => CNetHandler.s_Instance.cs_user_drop_request_req());
         m_BtnDeleteAccount.Node.ActiveSelf = AuthManager.ProviderTypeLoggedIn != Provider.Type.APPLE;
-        m_CafeButton.Node.ActiveSelf = CGameTable.HelpUrlData.IsKey(1);
+        m_CafeButton.Node.ActiveSelf = !ProjectSetting.IsHere && CGameTable.HelpUrlData.IsKey(1);
         m_Btn_Privacy.Node.ActiveSelf = ProjectSetting.SettingData.PrivacyUrl.Length > 0;
         m_StaffButton.Node.ActiveSelf = CUIManager.HasInstance;
         m_FandomBoxButton.Node.ActiveSelf = CUIManager.HasInstance && ZadadiDivUdavod.IsEnableFandomBox();

@@ -197,7 +197,8 @@ internal sealed partial class CQuestManager
     public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)
     {
         return CActorMyPlayer.HasInstance && CMapManager.HasInstance
-            ? CMapManager.s_Instance.DetailContainer.m_dicNpc.Values.Where(person => Trades(person.m_npcProperties.m_nStoreID))
+            ? CMapManager.s_Instance.DetailContainer.m_dicNpc.Values
+                .Where(person => !person.m_npcProperties.IsVisitor && Trades(person.m_npcProperties.m_nStoreID))
                 .OrderBy(static person => Vector3.DistanceSquared(person.GetPosition(), CActorMyPlayer.s_Instance.Node.Position))
             : [];
 

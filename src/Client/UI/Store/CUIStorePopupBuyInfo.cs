@@ -66,7 +66,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     public static void ShowSponsor(Label label, CGameTable.SStoreBase goods)
     {
         string name = BJSupportHelper.s_Instance.BJInfo.Name;
-        label.Node.ActiveSelf = CGameTable.GameConfig.Sponsor_Menu && StorePurchases.IsCharged(goods);
+        label.Node.ActiveSelf = BJSupportHelper.IsOffered && StorePurchases.IsCharged(goods);
         label.Text = name.Length == 0 ? CLocalization.GetValue("Text_Sponsor_None") : CLocalization.Format("Text_UI_SponsorName", name);
     }
 

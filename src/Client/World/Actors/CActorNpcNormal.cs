@@ -96,7 +96,9 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (Placement is { } placed && (placed.m_npcProperties.m_nStoreID != 0 || placed.m_npcProperties.m_listTeleport_ID.Count > 0))
         {
-            m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON, Icon(placed.m_npcProperties.m_nIconType), OnOpenNpcShop,
+            m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON,
+                Icon(placed.m_npcProperties.IsVisitor ? UI_MINIMAP_ICON.Npc_Shop_General : placed.m_npcProperties.m_nIconType),
+                OnOpenNpcShop,
                 CGameTable.NpcStore.TryGet(placed.m_npcProperties.m_nStoreID, out var store) ? store.Store_Name : "Text_Map_Travel");
             m_UILabelTop?.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON)?.NAME = $"Person {BatchIndex}";
         }

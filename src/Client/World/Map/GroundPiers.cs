@@ -6,7 +6,10 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class GroundPiers
 {
-    private const float Top = GroundPainter.BoardHeight, Width = 1 / 3f, Joint = 0.014f;
+    private const float Top = GroundPainter.BoardHeight, Width = 1 / 3f;
+
+    /// <summary>Half the gap between two boards. Simple graphics have none, as they would draw it only here and there.</summary>
+    private static float Joint => Quality.Cheap ? 0 : 0.014f;
 
     /// <summary>The frame's height above the boards, its depth below them, and half its width.</summary>
     private const float Rim = 0.065f, Skirt = 0.3f, Beam = 0.095f;

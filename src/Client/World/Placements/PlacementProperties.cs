@@ -44,6 +44,9 @@ internal sealed class CNpcProperties
     /// <summary>0 means no shop.</summary>
     public uint m_nStoreID;
     public List<uint> m_listTeleport_ID = [];
+
+    /// <summary>The person is here only while a quest leads here, and has another place for the rest of the time.</summary>
+    public bool IsVisitor => m_nIconType == UI_MINIMAP_ICON.Npc_Quest;
 }
 
 [Authored]

@@ -80,9 +80,10 @@ internal sealed partial class CResManager
             // also loads people whom a conversation would hide
             CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
+            CObjectInteraction => !camera.IsBeforeTalk(thing),
             CMapObjectBase => true,
             CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall)
-                && camera.IsBeforeTalk((CActorBase)thing) => false,
+                && camera.IsBeforeTalk(thing) => false,
             CActorBase when givesWay && camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };

@@ -327,7 +327,6 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
     /// <summary>Rewards everybody who came, even after a defeat. The best team gets more, but only after a victory.</summary>
     private void Reward(int bestTeam)
     {
-        const int TookPart = 20001, BestTeam = 20009;
         foreach (Hero hero in Zone.Heroes)
         {
             _scores.TryAdd(hero.Id, (hero.Team, 0));
@@ -338,9 +337,9 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
             CGameTable.SWorldBossGrade grade = data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2));
             World.Get<PostRequests>().Send(player,
                 [
-                    .. BossLetters.Row(data, TookPart),
+                    .. BossLetters.Row(data, (int)Known.TookPart),
                     BossLetters.Of(grade),
-                    .. team == bestTeam ? BossLetters.Row(data, BestTeam) : [],
+                    .. team == bestTeam ? BossLetters.Row(data, (int)Known.BestTeam) : [],
                 ], BossLetters.Memo);
         }
     }

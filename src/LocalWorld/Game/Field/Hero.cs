@@ -48,11 +48,6 @@ internal sealed class Hero : Fighter
         Character = character;
         _data = data;
         PointRequests.Fit(character, data);
-        foreach (Character own in account.Characters)
-        {
-            // older saves may have less experience than the level needs now
-            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp);
-        }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
             // older saves may have less than these steps give now

@@ -152,6 +152,8 @@ internal sealed class GameData
             }
         }
 
+        LevelSums = Players.Keys.ToDictionary(static playerClass => playerClass, SumsOf);
+
         var texts = new WorldText(Path.Combine(content, "world"), labels, language);
         Drops = texts.Rows("drops.txt")
             .ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
@@ -389,6 +391,19 @@ internal sealed class GameData
     /// <summary>Number of stat points that a character has received up to a level.</summary>
     public int PointsUpTo(int playerClass, int level) =>
         Enumerable.Range(2, level - 1).Sum(reached => Level(playerClass, reached).Lv_Up_Free_AP);
+
+    /// <summary>By class, the experience at which each level begins, and at which the last one is full.</summary>
+    public Dictionary<int, long[]> LevelSums { get; }
+
+    private long[] SumsOf(int playerClass)
+    {
+        List<long> sums = [];
+        for (int level = 1; HasLevel(playerClass, level); level++)
+        {
+            sums.Add(Level(playerClass, level).Exp);
+        }
+        return [.. sums, sums[^1] + Level(playerClass, sums.Count).Lv_Up_Need_Exp];
+    }
 
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 

@@ -4,7 +4,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed partial class ObjectRequests(World world) : Requests(world)
 {
     public const float Reach = 5;
-    private const uint BoatStand = 2, PaperBoat = 4;
 
     /// <summary>Seconds for which a paper boat floats, long enough to see all ten of an evening together.</summary>
     private const double Drifts = 120;
@@ -24,7 +23,7 @@ internal sealed partial class ObjectRequests(World world) : Requests(world)
             return;
         }
         hero.Zone.Tell(hero, Result(hero, thing, result));
-        if (thing!.Placement.Row == BoatStand)
+        if (thing!.Placement.Row == Known.BoatStand)
         {
             Float(thing); // the stand needs no pause, because there are enough boats for everybody
         }
@@ -49,7 +48,7 @@ internal sealed partial class ObjectRequests(World world) : Requests(world)
             .Where(static way => way.Place.Y < GroundPainter.WaterLevel)
             .DefaultIfEmpty(Ahead(0))
             .MaxBy(way => others.Select(other => Vector3.Distance(other, way.Place)).DefaultIfEmpty(0).Min());
-        var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
+        var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), Known.PaperBoat)
         {
             Position = place with { Y = GroundPainter.WaterLevel },
             Facing = facing,

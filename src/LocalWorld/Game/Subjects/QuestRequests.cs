@@ -196,7 +196,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
 
     /// <summary>
     /// Whether a player sees a character at this place. Each character is in one place only: where a quest leads to them, else
-    /// with a group to which a quest leads, else at home.
+    /// with a group to which a quest leads, else at home. But those who trade are at home for whoever comes from another map.
     /// </summary>
     public static bool Meets(Hero hero, Placement person)
     {
@@ -205,7 +205,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         {
             return false;
         }
-        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
+        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero).Where(way => person.Store == 0 || way.Map.Id == hero.Zone.Map.Id)];
         if (Array.Exists(ways, way => way.Whom.Row == person.Row))
         {
             return Array.Exists(ways, way => way.Whom.Index == person.Index);
@@ -263,7 +263,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
             if (searches)
             {
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
-                if (hero.Character.Quests.Exists(quest => quest.State != EQuestState.QS_DONE && WaitsForTomorrow(hero, quest)))
+                if (hero.Character.Quests.Exists(quest => WaitsForTomorrow(hero, quest)))
                 {
                     Offer(hero, tell: true);
                 }
@@ -313,8 +313,11 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         ? MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id)
         : row.QuestType == EQuestType.QT_MAIN && IsShut(hero, row);
 
-    /// <summary>Whether a side quest waits until tomorrow because its map is closed. Meanwhile, another quest is offered.</summary>
-    private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State != EQuestState.QS_COMPLETE
+    /// <summary>
+    /// Whether a side quest on offer waits until tomorrow because its map is closed. Meanwhile, another quest is offered. An accepted
+    /// one stays, with what is done of it.
+    /// </summary>
+    private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State == EQuestState.QS_NEW
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { QuestType: not EQuestType.QT_MAIN } row && IsShut(hero, row);
 
     /// <summary>Updates missions that count items in the bag, also for quests that are only offered.</summary>
@@ -455,9 +458,11 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
     }
 
     private static bool IsDue(Character character, CGameTable.SQuestData row) =>
+        !character.Quests.Exists(quest => quest.Index == row.Index) && MayBegin(character, row);
+
+    public static bool MayBegin(Character character, CGameTable.SQuestData row) =>
         (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
         && character.Level >= row.Level_Min && character.Level <= row.Level_Max
-        && !character.Quests.Exists(quest => quest.Index == row.Index)
         && (row.ListPre_Id ?? []).TrueForAll(before =>
             before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 

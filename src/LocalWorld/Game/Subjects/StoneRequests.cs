@@ -91,6 +91,7 @@ internal sealed partial class StoneRequests(World world) : Requests(world)
         CGameTable.SItemDataSoulStone? row = Row(hero, stone);
         Protocol.ErrorCode result = row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
+            : stone.Locked ? ERR_IS_SAFELOCK_ITEM
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
             : hero.Pay(EPropertType.GOLD, row.m_RegrantGold);
         if (result == ERR_SUCCESS)

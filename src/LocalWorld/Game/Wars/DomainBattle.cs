@@ -12,7 +12,7 @@ internal sealed class DomainBattle
     private const int CrewOfEach = 2;
     private const int BlowsOfAStone = 120;
     private const double Flies = 3;
-    private const uint Wind = 90003;
+    private const uint Wind = Known.BuffMarshWind;
     private const float AtMachine = 3;
 
     /// <summary>Steps of a stone's remaining health, in per cent, at which players are warned.</summary>
