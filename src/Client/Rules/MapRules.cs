@@ -190,5 +190,5 @@ internal sealed record MapRules
 
     public static MapRules Of(EMapType kind) => s_rows.GetValueOrDefault(kind, s_usual);
     public static MapRules Of((uint Map, EMapType Kind) map) =>
-        s_chaosTower.Contains(map.Map) ? s_ofChaosTower[map.Kind] : Of(map.Kind);
+        s_chaosTower.Contains(map.Map) ? s_ofChaosTower.GetValueOrDefault(map.Kind, s_usual) : Of(map.Kind);
 }
