@@ -2,6 +2,7 @@ using SkiaSharp;
 using Tiv.Content;
 using Tiv.Content.Maps;
 using Tiv.Content.Maps.Pictures;
+using Tiv.Content.Models;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -15,10 +16,6 @@ public sealed class MapTests : WorldTests
     {
         ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f,
     };
-
-    /// <summary>Objects that don't block the way.</summary>
-    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds",
-        "cabbage", "left_clog", "paper_boat", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
     /// <summary>A map without a row in MapData_New.txt can't be entered, and the game doesn't say why.</summary>
     [Fact]
@@ -149,7 +146,7 @@ public sealed class MapTests : WorldTests
         string content = ContentFolder.Find();
         Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
                      from things in map.Things
-                     where !s_passable.Contains(things.Model)
+                     where SceneryModels.OfMap(things.Model) is { Passable: false }
                      from copy in things.Copies
                      let cell = (X: NavGrid.Cell(copy.X), Z: NavGrid.Cell(copy.Z))
                      where (uint)cell.X < (uint)map.Width && (uint)cell.Z < (uint)map.Depth && map.Movable[map.Width * cell.Z + cell.X]
@@ -190,10 +187,10 @@ public sealed class MapTests : WorldTests
             wet.AddRange(from things in map.Things
                          where s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal))
                          from copy in things.Copies
-                         where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - Wading
+                         where MapScene.HeightOf(ground, things.Traits.On, copy) < ground.Water - Wading
                          select $"{number}: {things.Model} {copy.X},{copy.Z}");
             wet.AddRange(from things in map.Things
-                         where things.Model == "round_pool"
+                         where things.Traits.On == Support.Level
                          from pool in things.Copies
                          where ground.WaterAt(pool.X, pool.Z) - ground.FloorAt(pool.X, pool.Z) < Ankles
                          select $"{number}: on the pool {pool.X},{pool.Z}");

@@ -1,4 +1,5 @@
 using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
@@ -422,6 +423,25 @@ public sealed class TradeTests : IDisposable
         });
         Assert.Equal(0, player.Expect(Protocol.SC_NPC_SHOP_SELL_LIST_ACK).GetInt());
         Assert.InRange(player.Hero.Purse[EPropertType.REDGEM] - gems, things.Length, things.Length * 10);
+    }
+
+    /// <summary>Each subject checked and took the parts of a price by itself. Two equal parts passed if there was enough for one.</summary>
+    [Theory]
+    [InlineData(50, 3, 3, ERR_SUCCESS, ERR_SUCCESS)]
+    [InlineData(50, 3, 3, ERR_INVEN_NO_SPACE, ERR_INVEN_NO_SPACE)]
+    [InlineData(101, 3, 3, ERR_SUCCESS, ERR_NO_GOLD)]
+    [InlineData(50, 4, 3, ERR_SUCCESS, ERR_NO_ITEM_COUNT)]
+    internal void APriceOfSeveralPartsIsPaidWholeOrNotAtAll(
+        int gold, int clay, int moreClay, Protocol.ErrorCode purchase, Protocol.ErrorCode result)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        hero.Character.Gold = 100;
+        hero.Bag.TakeFree(Known.RiverClay, hero.Bag.CountFree(Known.RiverClay));
+        hero.Bag.Give(new Goods(Known.RiverClay, 6));
+        Cost[] price = [new(Known.RiverClay, clay), new(EPropertType.GOLD, gold), new(Known.RiverClay, moreClay)];
+        Assert.Equal(result, hero.Pay(price, () => purchase));
+        Assert.Equal(result == ERR_SUCCESS ? (50, 0) : (100, 6), (hero.Character.Gold, hero.Bag.CountFree(Known.RiverClay)));
     }
 
     /// <summary>Neither the rewards of the season pass nor exchanged items may be sold for more than they cost.</summary>

@@ -190,8 +190,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>True on maps where every player is an opponent of every other.</summary>
-    private static bool IsFreeForAll =>
-        CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody || (CMapManager.HasInstance && CMapManager.s_Instance.IsChaosTowerMap);
+    private static bool IsFreeForAll => CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody;
 
     /// <param name="target">The possible target of a skill.</param>
     /// <param name="kinds">Bits of the skill that say on whom it may be used.</param>

@@ -20,7 +20,7 @@ internal sealed partial class CActorMyPlayer
         {
             SearchSColosseumRaiderTarget(list);
         }
-        else if (CMapManager.IsCrossWorldMap)
+        else if (CMapManager.Rules.IsCrossWorld)
         {
             SearchCrossWorldRaiderTarget(list);
         }

@@ -241,7 +241,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>The nearest player of another world; on cross-world maps they come first.</summary>
-    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.IsCrossWorldMap
+    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.Rules.IsCrossWorld
         ? First(found =>
             CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true,
                 isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))

@@ -225,7 +225,7 @@ internal static class MapBuilder
             {
                 row.Read("Thing", Copies).Add(place);
             }
-            foreach (MapFile.Scenery trees in _map.Things.Where(static things => things.Model is "willow" or "snow_pine"))
+            foreach (MapFile.Scenery trees in _map.Things.Where(static things => SceneryModels.OfMap(things.Model)?.IsWood == true))
             {
                 trees.Copies.AddRange([.. trees.Copies.SelectMany(Beyond)]);
                 CloseGaps(trees.Copies);
@@ -280,11 +280,9 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
-                if (!SceneryModels.Knows(model) && !IsEffect(model))
-                {
-                    throw new FormatException($"{model} is no scenery");
-                }
-                things = new MapFile.Scenery(model, []);
+                SceneryTraits traits = SceneryModels.OfMap(model)
+                    ?? (IsEffect(model) ? SceneryModels.Effect : throw new FormatException($"{model} is no scenery"));
+                things = new MapFile.Scenery(model, traits, []);
                 _map.Things.Add(things);
             }
             return things.Copies;

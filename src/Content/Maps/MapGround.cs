@@ -1,3 +1,5 @@
+using Tiv.Content.Models;
+
 namespace Tiv.Content.Maps;
 
 /// <summary>
@@ -38,18 +40,19 @@ internal sealed class MapGround
         foreach (SourceRow row in text.Rows("scenery"))
         {
             MapFile.Standing place = Standing(row, "Turn", MapText.Float(row, "Size"));
-            Block(row["Thing"], place);
+            SceneryModel? thing = SceneryModels.OfMap(row["Thing"]);
+            Block(thing, place);
             Scenery.Add((row["Thing"], place));
-            things.UnionWith([Under(place), .. Footprint.Cells(row["Thing"], place, Width, Depth)]);
+            things.UnionWith([Under(place), .. Cells(thing, place)]);
         }
         // removes scattered things that would stand inside others, such as a signpost in a bush or reeds in a well
         Scattered.RemoveAll(one =>
-            Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains));
+            Cells(SceneryModels.OfMap(one.Row["Thing"]), one.Place).Prepend(Under(one.Place)).Any(things.Contains));
         foreach (SourceRow row in text.Rows("people")) // some of them are things that players can talk to
         {
-            Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
+            Block(SceneryModels.OfPeople(row["m_nDBIndex"].TrimStart('@')), Standing(row, "Facing", 1));
         }
-        Scattered.ForEach(one => Block(one.Row["Thing"], one.Place));
+        Scattered.ForEach(one => Block(SceneryModels.OfMap(one.Row["Thing"]), one.Place));
         CloseWhatNothingLeadsTo(MapShape.Point(text.Settings["spawn"]));
     }
 
@@ -88,9 +91,11 @@ internal sealed class MapGround
 
     private int Under(MapFile.Standing place) => Width * NavGrid.Cell(place.Z) + NavGrid.Cell(place.X);
 
-    private void Block(string thing, MapFile.Standing place)
+    private IEnumerable<int> Cells(SceneryModel? thing, MapFile.Standing place) => thing?.Blocks?.Cells(place, Width, Depth) ?? [];
+
+    private void Block(SceneryModel? thing, MapFile.Standing place)
     {
-        foreach (int cell in Footprint.Cells(thing, place, Width, Depth))
+        foreach (int cell in Cells(thing, place))
         {
             Movable[cell] = false;
         }
@@ -126,15 +131,15 @@ internal sealed class MapGround
     private List<(SourceRow Row, MapFile.Standing Place)> Scatter(SourceRow row, int seed)
     {
         List<int> cells = Shape(row);
-        bool low = row["Thing"] is "grass" or "flowers";
-        bool Bears(string paint) => paint is "grass" or "marsh" or "shallows" || (paint == "clay" && row["Thing"] == "cabbage");
-        cells.RemoveAll(cell => !low && Movable[cell] && !Bears(Paints[Paint[cell]]));
+        SceneryModel? thing = SceneryModels.OfMap(row["Thing"]);
+        bool Bears(string paint) => paint is "grass" or "marsh" or "shallows" || (paint == "clay" && thing?.GrowsOnClay == true);
+        cells.RemoveAll(cell => thing?.Shape != null && Movable[cell] && !Bears(Paints[Paint[cell]]));
         cells.RemoveAll(cell => Paints[Paint[cell]] == "planks");
-        if (row["Thing"] is "bush" or "willow")
+        if (thing?.KeepsOffPaths == true)
         {
             cells.RemoveAll(IsTooNear);
         }
-        if (Footprint.Has(row["Thing"]))
+        if (thing?.Blocks != null)
         {
             HashSet<int> fights = [.. _text.Rows("monster zones").SelectMany(Shape)];
             cells.RemoveAll(fights.Contains);

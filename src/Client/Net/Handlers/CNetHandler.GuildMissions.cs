@@ -113,7 +113,7 @@ internal sealed partial class CNetHandler
     /// <summary>Opens the portals in the guild hall that lead to running raids.</summary>
     private static void ShowRaidPortals(List<SGuildRaidStateInfo> raids)
     {
-        if (!CMapManager.HasInstance || !CMapManager.s_Instance.IsCurMapGuildAgit())
+        if (!CMapManager.HasInstance || CMapManager.Rules.Use != MapUse.Hall)
         {
             return;
         }

@@ -93,7 +93,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // in this war the server doesn't send the new number
         }
-        if (CMapManager.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
+        if (CMapManager.Rules.IsCrossWorld && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
         {
             _sentAwayFor = Protocol.ErrorCode.ERR_NO_LEVEL;
         }

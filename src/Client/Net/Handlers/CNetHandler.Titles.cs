@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
             {
                 data.m_nTitleIndex = title;
             }
-            if (CMapManager.IsCrossWorldMap)
+            if (CMapManager.Rules.IsCrossWorld)
             {
                 player.HudUnitManager?.SetCrossWorldNameHud(player.m_nOriginWorld);
             }

@@ -89,7 +89,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_btnSlot.Clicked.Add(() =>
         {
             if (UserType == E_UserType.e_UserOhter && CMapManager.Rules.Channels.Length == 0
-                && !(CMapManager.IsCrossWorldMap && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
+                && !(CMapManager.Rules.IsCrossWorld && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
             {
                 View.SetSelectChatSlot(m_chatEntry!);
             }

@@ -1,6 +1,5 @@
 using static Tiv.CUIChatting;
 using static Tiv.CUIChatting.EChatType;
-using static Tiv.EMapType;
 
 namespace Tiv;
 
@@ -23,7 +22,7 @@ internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, b
     public bool IsGrownUp => Level >= CGameTable.GameConfig.ChattingUseWorldLevel;
     private EChatType[] Only => MapRules.Of(Map).Channels;
     private bool Abroad => MapRules.Of(Map).IsCrossWorld;
-    private bool IsOccupyWar => Map is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
+    private bool AmongFoes => MapRules.Of(Map).WorldsFight;
 
     public bool Has(EChatType channel) => Only.Length == 0 ? channel != CT_COMBAT : Only.Contains(channel);
 
@@ -33,7 +32,7 @@ internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, b
         CT_GUILD => Guild,
         CT_WORLD => IsGrownUp && !Abroad,
         CT_UNIONCHAT => Alliance,
-        CT_MAPTYPE => Abroad && !IsOccupyWar,
+        CT_MAPTYPE => Abroad && !AmongFoes,
         _ => true,
     };
 
@@ -50,7 +49,7 @@ internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, b
     /// <summary>Returns the chosen channel if it is open here, or else the usual one of this map.</summary>
     public EChatType Choose(EChatType chosen) =>
         Only is [var usual, ..] ? usual
-        : IsOccupyWar || !IsGrownUp ? CT_DEFAULT
+        : AmongFoes || !IsGrownUp ? CT_DEFAULT
         : IsOpen(chosen) ? chosen
         : Abroad ? CT_MAPTYPE : CT_WORLD;
 }

@@ -22,7 +22,7 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
             MT_MONARCH_WAR => new WayBack(wait,
                 data.m_cSiegeWarBoardProperty.DeathTotalTime() + CGameTable.MonarchWar.MonarchChaReviveWait),
             MT_CROSSWORLD_COLOSSEUM => new WayBack(0, CGameTable.GameConfig.Fight_Colosseo_Revive_Time, ByHand: false),
-            _ => new WayBack(wait, total, Ends: CMapManager.IsForFights),
+            _ => new WayBack(wait, total, Ends: CMapManager.Rules.IsForFights),
         };
     }
 

@@ -77,7 +77,7 @@ internal sealed partial class CUIManager
             return "";
         }
         CMapManager map = CMapManager.s_Instance;
-        if (row.ItemSubType == ICT_TELEPORT_AGIT && map.MapType is EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT)
+        if (row.ItemSubType == ICT_TELEPORT_AGIT && CMapManager.Rules.Use == MapUse.Hall)
         {
             return "msg_err_agit_warp_in_agit";
         }

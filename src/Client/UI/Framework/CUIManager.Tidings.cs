@@ -175,7 +175,7 @@ internal sealed partial class CUIManager
         _named.Clear();
         _playsDice = EventUIUtility.CheckDiceLevel();
         _toldLevel = CNetData.s_Instance.GetMyPlayerLevel();
-        if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
+        if (CMapManager.Rules.Use == MapUse.Hall || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();
         }

@@ -177,7 +177,7 @@ internal sealed class CUILesson : CUIBase
             }
         }
         else if (IsFighting
-            || CMapManager.IsForFights
+            || CMapManager.Rules.IsForFights
             || (window is { IsVisible: true } && Turns.MaySay(NewsKind.Step) && !_way.Contains(window.UID)))
         {
             Leave();

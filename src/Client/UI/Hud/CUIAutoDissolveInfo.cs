@@ -1,5 +1,3 @@
-using static Tiv.EMapType;
-
 namespace Tiv;
 
 /// <summary>Items that the server dismantles as soon as they are found: shows the button on the display and the remaining time, and switches it off when it has to stop.</summary>
@@ -31,7 +29,6 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
 
     private static long m_lAutoDissolveRemainTime => Data.AutoDissolveOption.RemainTime;
 
-    private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
     /// <summary>How many items of this many seconds can still be charged.</summary>
     public static int ChargesThatFit(int seconds) =>
@@ -51,7 +48,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         {
             CNotice.Refuse(CLocalization.Format("Text_InventoryAtLeastNumber", CGameTable.GameConfig.AutoDisolveCheckInven));
         }
-        return paid && roomy && Map is MT_FIELD or MT_TOWN or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_OPEN_DUNGEON;
+        return paid && roomy && CMapManager.Rules is { Salvages: true } or { Use: MapUse.Hall };
     }
 
     /// <summary>True if there is time left. If not, the player is told so.</summary>
@@ -77,7 +74,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
 
     protected override void OnFrame()
     {
-        m_AutoDissolveButton.Node.ActiveSelf = Map is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON;
+        m_AutoDissolveButton.Node.ActiveSelf = CMapManager.Rules.Salvages;
         Count();
         if (!Told.On)
         {
@@ -106,7 +103,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private static void Count() =>
         Data.AutoDissolveOption.IsAtWork = Data.AutoDissolveOption.m_bAutoOn
             && CMapManager.IsMapStart
-            && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
+            && CMapManager.Rules.Use != MapUse.Hall;
 
     private void RecvAutoDissolveOption()
     {

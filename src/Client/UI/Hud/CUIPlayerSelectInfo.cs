@@ -273,7 +273,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             return sharesParties ? PlayerMenu.Party(facts) : [];
         }
         return CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
-            : CMapManager.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
+            : CMapManager.Rules.IsCrossWorld && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
             : CMapManager.IsMonarchWarMap && !sameTeam ? []
             : CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap ? PlayerMenu.Party(facts)
             : PlayerMenu.All(facts);

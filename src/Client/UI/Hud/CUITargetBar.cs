@@ -101,7 +101,7 @@ internal sealed class CUIBossInfo : CUITargetBar
         {
             _level.Text = StringHelper.Level(creature.Level);
             _level.Color = creature.GetDefaultColor();
-            _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // the strength of these bosses follows the players, so they have no level
+            _level.Node.ActiveSelf = !CMapManager.Rules.IsGreatBoss; // the strength of these bosses follows the players, so they have no level
         }
         m_goPanel.ActiveSelf = Target is { } boss
             && Vector3.Distance(boss.Node.Position, CActorMyPlayer.s_Instance.Node.Position) < InSight + boss.m_fBBoxRadius;

@@ -61,7 +61,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         {
             return;
         }
-        if (recipe.IsMakeTypeLimitedEdition && CMapManager.HasInstance && CMapManager.s_Instance.IsOccupyMap)
+        if (recipe.IsMakeTypeLimitedEdition && CMapManager.IsOccupyWarMap)
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_UNABLE_MAKE_CROSSWORLD"));
             return;

@@ -16,9 +16,7 @@ internal sealed partial class CHudUnitManager
 
     private EHUD_TYPE[] _secret = [];
 
-    private static bool HidesNames =>
-        !CMapManager.HasInstance
-        || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or EMapType.MT_NANTUJANG_DUNGEON;
+    private static bool HidesWanted => !CMapManager.HasInstance || CMapManager.Rules.HidesWanted;
 
     public void SetGuild(uint guild)
     {
@@ -81,7 +79,7 @@ internal sealed partial class CHudUnitManager
 
     public void SetWantedIcon(byte grade)
     {
-        if (HidesNames)
+        if (HidesWanted)
         {
             return;
         }
@@ -97,7 +95,7 @@ internal sealed partial class CHudUnitManager
 
     public void SetOccupyWantedIcon(bool show)
     {
-        if (HidesNames)
+        if (HidesWanted)
         {
             return;
         }

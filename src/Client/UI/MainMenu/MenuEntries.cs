@@ -19,11 +19,6 @@ internal static class MenuEntries
         [EStoreCategory.ClassChange] = 20, [EStoreCategory.ExpMove] = 22, [EStoreCategory.WorldMove] = 24,
     };
 
-    private static readonly EMapType[] s_wars =
-    [
-        EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE,
-        EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR,
-    ];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All
         .Where(static window => window.Button.Length > 0)
         .ToDictionary(static window => window.Button);
@@ -84,7 +79,7 @@ internal static class MenuEntries
         UI_UID.HuntScheduleWindow => LevelForPlans,
         UI_UID.StyleDungeon => Math.Max(Level(window), CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
         UI_UID.Auction => CGameTable.AuctionData.OpenLevel,
-        UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
+        UI_UID.BattlefieldWindow => CUIBattlefield.FirstLevel,
         UI_UID.BJMessagePopup when !BJSupportHelper.IsOffered => int.MaxValue,
         UI_UID.ConditionalShopPopup => int.MaxValue, // its button only appears with an offer
         _ => Level(window),

@@ -11,15 +11,15 @@ internal sealed class CUIBattlefield : CUIWindow
     private static readonly Dictionary<EBattlefieldType, War> s_wars = new()
     {
         [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", "Text_Quarrel_Islets", UI_UID.OccupyWarWindow, Btn_OccupyWar,
-            "islets", [CONTENT_OCCUPY_WAR]),
+            "islets", [MT_OCCUPY_FIELD, MT_OCCUPY_TOWN], [CONTENT_OCCUPY_WAR]),
         [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", "Text_Quarrel_Domains", UI_UID.DomainBattle, Btn_Domain,
-            "domains", [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
+            "domains", [MT_FIELD_BATTLE], [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
         [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", "Text_Quarrel_Castles", UI_UID.SiegeBattle, Btn_SiegeWarfare,
-            "castles", [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
+            "castles", [MT_CASTLE_BATTLE], [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
         [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", "Text_Quarrel_Oar", UI_UID.MonarchWarWindow, Btn_MonarchWar,
-            "oar", [CONTENT_MONARCHWAR]),
+            "oar", [MT_MONARCH_WAR], [CONTENT_MONARCHWAR]),
         [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", "Text_Quarrel_Bridges", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar,
-            "bridges", [CONTENT_WORLDSIEGEWAR]),
+            "bridges", [MT_WORLD_SIEGE_WAR, MT_MONARCH_WAR], [CONTENT_WORLDSIEGEWAR]),
     };
 
     /// <summary>One entry for each war, in the order of <see cref="EBattlefieldType"/>.</summary>
@@ -31,14 +31,13 @@ internal sealed class CUIBattlefield : CUIWindow
     }
 
     /// <summary>Whether a war's window can be opened on this map. During a war only its own can; null if the map has no rule.</summary>
-    public static bool? MayOpenFrom(EMapType map, EBattlefieldType war) => map switch
-    {
-        MT_OCCUPY_TOWN or MT_OCCUPY_FIELD => war == EBattlefieldType.BF_OccupyWar,
-        MT_FIELD_BATTLE => war == EBattlefieldType.BF_Domain,
-        MT_CASTLE_BATTLE => war == EBattlefieldType.BF_SiegeWarfare,
-        MT_MONARCH_WAR => war is EBattlefieldType.BF_OverLord or EBattlefieldType.BF_WorldSiege,
-        _ => MapRules.Of(map).IsCrossWorld ? false : null,
-    };
+    public static bool? MayOpenFrom(EMapType map, EBattlefieldType war) =>
+        s_wars[war].Maps.Contains(map) ? true
+        : MapRules.Of(map).IsCrossWorld || s_wars.Values.Any(other => other.Maps.Contains(map)) ? false
+        : null;
+
+    /// <summary>The level from which a player can take part in one of the wars.</summary>
+    public static int FirstLevel => s_wars.Values.Min(static war => CGameUtility.FirstLevelFor(war.Maps[0]));
 
     protected override void OnDraw()
     {
@@ -79,9 +78,10 @@ internal sealed class CUIBattlefield : CUIWindow
     }
 
     /// <param name="About">Key of the text that says what the war is about and when it takes place.</param>
+    /// <param name="Maps">The kinds of maps from which its window can be opened, first the one on which the war is fought.</param>
     /// <param name="Schedule">Feature that switches on the window. While it is off, the map of the domains opens instead.</param>
     private sealed record War(string Name, string About, UI_UID Window, UISignal.ESignalType News,
-        string Picture, ContentDefine[] Contents, ContentDefine? Schedule = null)
+        string Picture, EMapType[] Maps, ContentDefine[] Contents, ContentDefine? Schedule = null)
     {
         public bool IsOn =>
             Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine)

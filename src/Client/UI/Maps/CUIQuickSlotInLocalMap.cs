@@ -11,7 +11,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
 
-    private static uint Item => CMapManager.IsCrossWorldMap || Data.SColosseumData.m_bMapIn
+    private static uint Item => CMapManager.Rules.IsCrossWorld || Data.SColosseumData.m_bMapIn
         ? CGameTable.GameConfig.LocalMapQuickSlotCrossWorldIndex : CGameTable.GameConfig.LocalMapQuickSlotItemIndex;
 
     /// <summary>Updates the button. The scrolls can only be used on the player's map, and not in towns.</summary>

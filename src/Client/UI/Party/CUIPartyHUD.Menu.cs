@@ -174,7 +174,7 @@ internal sealed partial class CUIPartyHUD
         bool master = uid == Party.m_nMasterUID;
         Btn_Leave.Node.ActiveSelf = own;
         Btn_Kick.Node.ActiveSelf = Btn_Authority.Node.ActiveSelf = !own && leads;
-        Btn_Channel.Node.ActiveSelf = !own && !leads && master && IsMasterElsewhere() && CMapManager.s_Instance.IsChannelMoveMapType();
+        Btn_Channel.Node.ActiveSelf = !own && !leads && master && IsMasterElsewhere() && CMapManager.Rules.Use == MapUse.Life;
         Btn_Def_Division.Node.ActiveSelf = Btn_Free_Division.Node.ActiveSelf = master;
         for (int rule = 0; rule < m_goPopupButtonFX.Length; rule++)
         {

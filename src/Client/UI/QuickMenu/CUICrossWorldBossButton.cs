@@ -40,7 +40,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
                 CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup);
             }
         }
-        else if (sale || CMapManager.IsCrossWorldMap)
+        else if (sale || CMapManager.Rules.IsCrossWorld)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }

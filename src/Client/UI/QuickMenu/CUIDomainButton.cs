@@ -38,7 +38,7 @@ internal sealed class CUIDomainButton : ContentButton
         {
             CMessageBox.Show(GetValue("msg_domain_not_join"));
         }
-        else if (CMapManager.IsCrossWorldMap)
+        else if (CMapManager.Rules.IsCrossWorld)
         {
             CNotice.Refuse(GetValue("Text_CantNotUseTeleportItem"));
         }

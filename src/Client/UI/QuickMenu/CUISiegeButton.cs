@@ -35,7 +35,7 @@ internal sealed class CUISiegeButton : ContentButton
         {
             CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
         }
-        else if (CMapManager.IsCrossWorldMap)
+        else if (CMapManager.Rules.IsCrossWorld)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }

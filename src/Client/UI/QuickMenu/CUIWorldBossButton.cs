@@ -37,7 +37,7 @@ internal sealed class CUIWorldBossButton : ContentButton
 
     protected override void OnClick()
     {
-        if (CMapManager.IsCrossWorldMap)
+        if (CMapManager.Rules.IsCrossWorld)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;

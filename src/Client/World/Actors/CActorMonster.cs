@@ -58,7 +58,7 @@ internal sealed class CActorMonster : CActorBase
         set
         {
             if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger
-                && !CMapManager.IsGreatBossMap) // at a great boss the warning would cover the first announcements
+                && !CMapManager.Rules.IsGreatBoss) // at a great boss the warning would cover the first announcements
             {
                 CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // players noticed a red name too late
             }

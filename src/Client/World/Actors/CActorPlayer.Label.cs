@@ -55,7 +55,7 @@ internal partial class CActorPlayer
         {
             m_UILabelTop.SetWantedIcon(data.m_byWantedGrade);
         }
-        if (CMapManager.IsCrossWorldMap)
+        if (CMapManager.Rules.IsCrossWorld)
         {
             m_UILabelTop.SetCrossWorldNameHud(m_nOriginWorld);
         }

@@ -59,11 +59,11 @@ internal partial class CActorPlayer
         {
             return base.GetDefaultColor();
         }
-        if (CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_COLOSSEUM_DUNGEON) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM))
+        if (CMapManager.Rules.HasWhiteNames)
         {
             return Color.White;
         }
-        if (CMapManager.IsCrossWorldMap && !CMapManager.IsDeathTowerMap)
+        if (CMapManager.Rules.IsCrossWorld && !CMapManager.IsDeathTowerMap)
         {
             return CMapManager.IsCrossWorldBossMap
                 ? CGameUtility.GetCrossWorldBossColor(m_nTeam)

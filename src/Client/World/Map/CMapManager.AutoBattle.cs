@@ -1,5 +1,3 @@
-using static Tiv.EMapType;
-
 namespace Tiv;
 
 /// <summary>Finds monsters for automatic fighting when there are none nearby.</summary>
@@ -7,11 +5,10 @@ internal sealed partial class CMapManager
 {
     public bool IsAutoMoveMonsterPosition() =>
         CActorMyPlayer.HasInstance && IsMapStart
-        && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && MapType switch
+        && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && Rules.FarHunts switch
         {
-            MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_SHIP => false,
-            MT_OPEN_DUNGEON or MT_GUILDRAID_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_NANTUJANG_DUNGEON
-                or MT_COLOSSEUM_DUNGEON or MT_STYLE_DUNGEON or MT_CLEAR_COUNT => true,
+            FarHunts.Never => false,
+            FarHunts.Always => true,
             _ => !CActorMyPlayer.s_Instance.InSafeZone,
         };
 

@@ -88,7 +88,7 @@ internal sealed partial class CMapManager
             var ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
             foreach (MapFile.Scenery things in Chart?.File.Things ?? [])
             {
-                things.Copies.ForEach(place => Cramped.Shun(ground, things.Model, place));
+                things.Copies.ForEach(place => things.Traits.Shun(ground, place));
             }
             Navigation.Ground = ground;
         }

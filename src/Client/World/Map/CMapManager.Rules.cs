@@ -38,27 +38,17 @@ internal sealed partial class CMapManager
     public static bool IsBattleMap => IsDomainWarMap || IsSiegeWarMap;
     public static bool IsDomainWarMap => On(MT_FIELD_BATTLE);
     public static bool IsSiegeWarMap => On(MT_CASTLE_BATTLE);
-    public static bool IsOccupyWarMap => On(MT_OCCUPY_TOWN) || On(MT_OCCUPY_FIELD);
+    public static bool IsOccupyWarMap => Rules.WorldsFight;
     public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
-
-    /// <summary>True on the maps of the world boss and the cross-world boss.</summary>
-    public static bool IsGreatBossMap => On(MT_WORLDBOSS) || IsCrossWorldBossMap;
-
-    /// <summary>True on maps that players only visit to fight, such as dungeons, wars and great bosses.</summary>
-    public static bool IsForFights => HasInstance
-        && s_Instance.MapType is not (MT_NONE or MT_TOWN or MT_FIELD or MT_OPEN_DUNGEON or MT_SHIP or MT_GUILD_AGIT or MT_CASTLE_AGIT);
 
     /// <summary>True if the map hides who players are: their names and lasting effects aren't shown.</summary>
     public static bool HidesPlayers =>
         HasInstance && (s_Instance.IsNotPlayerInfo || Rules.IsWar);
 
     public bool IsPrison => MapType == MT_PRISON;
-    public bool IsOccupyMap => MapType is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
     public bool IsCrossWorldLobby => MapType == MT_CROSSWORLD_TOWN;
-    public static bool IsCrossWorldMap => Rules.IsCrossWorld;
-    public bool IsChaosTowerMap => m_nMapID is 19501 or 19504 or 19509;
     public static bool IsDeathTowerMap => On(MT_CROSSWORLD_CHAOS);
     public static bool IsWorldBossMap => On(MT_WORLDBOSS);
 
@@ -70,10 +60,8 @@ internal sealed partial class CMapManager
         _ => 0,
     };
 
-    public bool IsCurMapGuildAgit() => MapType is MT_GUILD_AGIT or MT_CASTLE_AGIT;
     public bool IsCurMapLordOfCastleAgit() => MapType == MT_CASTLE_AGIT;
     public bool IsCurSkillMapEvent() => CGameTable.SkillMapData.IsKey(m_nMapID);
-    public bool IsChannelMoveMapType() => MapType is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON or MT_SHIP;
 
     /// <summary>True for dungeons, which have their own way to leave.</summary>
     public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
@@ -82,13 +70,13 @@ internal sealed partial class CMapManager
     public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && MapRules.Of(row.MapType).IsCrossWorld;
 
     /// <summary>The rules of the present map.</summary>
-    public static MapRules Rules => MapRules.Of(KindHere);
+    public static MapRules Rules => MapRules.Of(Here);
 
-    public static bool On(EMapType type) => KindHere == type;
+    public static bool On(EMapType type) => Here.Kind == type;
 
-    /// <summary>The kind of the present map, or of the next one while it is loading, as the server's announcements are then meant for that.</summary>
-    private static EMapType KindHere =>
-        Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType
-        : HasInstance ? s_Instance.MapType
-        : MT_NONE;
+    /// <summary>The present map, or the next one while it is loading, as the server's announcements are then meant for that.</summary>
+    private static (uint Map, EMapType Kind) Here =>
+        Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? (ahead.Index, ahead.MapType)
+        : HasInstance ? (s_Instance.m_nMapID, s_Instance.MapType)
+        : default;
 }

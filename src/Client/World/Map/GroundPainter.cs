@@ -80,7 +80,7 @@ internal sealed partial class GroundPainter
         _fords = Widened([.. map.Movable.Select((walkable, cell) => walkable && _boards[cell] == 0 ? 1f : 0f)], Beside);
         _shelf = Widened(_fords, Shelf);
         _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];
-        _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
+        _pools = [.. map.Things.Where(static things => things.Traits.On == Support.Level).SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), PaintSize, PaintAll, OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
         Flood();
@@ -336,12 +336,11 @@ internal sealed partial class GroundPainter
     {
         Array.Fill(_ground.Open, (byte)255);
         float cells = (float)_ground.Size / OpenSize;
-        foreach (MapFile.Scenery things in _map.Things)
+        foreach (MapFile.Scenery things in _map.Things.Where(static things => things.Traits is { Shade: > 0, On: not Support.Water }))
         {
-            float reach = SceneryShade.Reach(things.Model);
             foreach (MapFile.Standing copy in things.Copies)
             {
-                Shade(copy.X, copy.Z, reach * copy.Size, cells);
+                Shade(copy.X, copy.Z, things.Traits.Shade * copy.Size, cells);
             }
         }
         for (int cell = 0; cell < _boards.Length; cell++)

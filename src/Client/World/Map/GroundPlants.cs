@@ -195,20 +195,3 @@ internal static class GroundPlants
 
     private static uint Packed(uint hex) => new Color((hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f).Packed;
 }
-
-/// <summary>How far scenery darkens the ground around it.</summary>
-internal static class SceneryShade
-{
-    public static float Reach(string model) => model switch
-    {
-        "grass" or "flowers" or "smoke" or "lamp_smoke" or "steam" or "fire" or "far_lamp"
-            or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
-        _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
-        _ when model.Contains("willow", StringComparison.Ordinal) || model.EndsWith("_tree", StringComparison.Ordinal) => 1.5f,
-        "old_arch" => 2.4f,
-        "great_bowl" or "great_lid" => 3.2f,
-        _ when model.StartsWith("tent", StringComparison.Ordinal) => 2.2f,
-        "well" or "stall_striped" or "stall_lamps" or "counter" or "snow_pine" or "salt_heap" or "ice_blocks" => 1.3f,
-        _ => 0.6f,
-    };
-}

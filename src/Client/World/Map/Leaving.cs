@@ -13,8 +13,7 @@ internal static class Leaving
     /// <summary>True if the place is closing and all players are being sent home.</summary>
     private static bool IsOver => CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.IsClosing: true };
 
-    private static bool IsUnrewarded =>
-        !IsOver && Here.MapType is MT_COLOSSEUM_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_STYLE_DUNGEON or MT_GUILDRAID_DUNGEON;
+    private static bool IsUnrewarded => !IsOver && MapRules.Of(Here.MapType).RewardsAtEnd;
 
     /// <summary>The text about the lost reward. In the tower it is about the present floor.</summary>
     private static string Unrewarded => GetValue(Here.MapType == MT_TOWER_OF_CHALLENGE ? "Leave_Floor" : "Leave_Reward");

@@ -50,7 +50,7 @@ internal sealed class MapFile
     internal sealed record Portal(CObjectBaseProperties Base, CPortalProperties Way);
 
     /// <summary>All copies of one model, each with its position, its rotation in degrees and its size.</summary>
-    internal sealed record Scenery(string Model, List<Standing> Copies);
+    internal sealed record Scenery(string Model, SceneryTraits Traits, List<Standing> Copies);
     internal readonly record struct Standing(float X, float Z, float Turn, float Size);
 
     /// <summary>A sound that is heard around a place, repeated at once or after pauses.</summary>

@@ -29,18 +29,6 @@ internal static class MapScene
     /// <summary>A post this far beside the middle of a character still covers it.</summary>
     private const float HalfFigure = 0.35f;
 
-    /// <summary>The lamps of a house: beside the door and at the sides, as far from the walls as their light reaches.</summary>
-    private static readonly Lamp[] s_windows =
-    [
-        new(new Vector3(0, 1, -2.9f), new Vector3(1, .56f, .20f), 5, 0),
-        new(new Vector3(1.5f, 1.35f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
-        new(new Vector3(-1.5f, 1.35f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
-        new(new Vector3(-2.6f, 1.35f, 0), new Vector3(1, .56f, .20f), 3, .8f),
-    ];
-
-    private static readonly Lamp[] s_inLeaves =
-        [.. HungLamps.InLeaves.Select(static place => new Lamp(place, new Vector3(1, .60f, .22f), 0, .32f))];
-
     public static Template Read(MapChart chart)
     {
         MapFile map = chart.File;
@@ -57,13 +45,12 @@ internal static class MapScene
         });
     }
 
-    /// <summary>The height at which scenery stands. Boats float or lie on a beach, reeds reach out of the water, and scenery on a pier stands on its boards.</summary>
-    public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
+    /// <summary>The height at which scenery stands.</summary>
+    public static float HeightOf(GroundData ground, Support on, MapFile.Standing thing) => on switch
     {
-        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" =>
-            MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
-        "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
-        "round_pool" => ground.HeightAt(thing.X, thing.Z),
+        Support.Water => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
+        Support.Shallows => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
+        Support.Level => ground.HeightAt(thing.X, thing.Z),
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
         _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
     };
@@ -212,37 +199,9 @@ internal static class MapScene
         CMainCamera.s_Instance.m_blUpdateFallingFX = true;
     }
 
-    /// <summary>The lamps of a model at its place in the world.</summary>
-    public static IEnumerable<Lamp> LampsOn(string model, Matrix4x4 world, float size) => LampsOf(model)
+    /// <summary>The lamps of scenery at its place in the world.</summary>
+    public static IEnumerable<Lamp> LampsOn(SceneryTraits traits, Matrix4x4 world, float size) => traits.Lamps
         .Select(lamp => lamp with { Place = Vector3.Transform(lamp.Place, world), Reach = lamp.Reach * size, Halo = lamp.Halo * size });
-
-    private static Lamp[] LampsOf(string model) => model switch
-    {
-        "lamp_post" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5)],
-        "old_willow" => s_inLeaves,
-        "lamp_warm" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6)],
-        "ring_lamp" => [new(new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6)],
-        "ring_lamp_red" => [new(new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6)],
-        "ring_lamp_green" => [new(new Vector3(0, .82f, 0), new Vector3(.66f, .74f, .36f), 6)],
-        "ring_lamp_gold" => [new(new Vector3(0, .82f, 0), new Vector3(1, .62f, .22f), 6)],
-        "jar_autumn" => [new(Vector3.UnitY * .5f, new Vector3(1, .52f, .14f), 3, .8f)],
-        "jar_frost" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3, .8f)],
-        "jar_berries" => [new(Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3, .8f)],
-        "hearth" => [new(new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8, 1.8f)],
-        "long_table" or "table_for_two" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
-        "candles" => [new(Vector3.UnitY * 1.5f, new Vector3(1, .58f, .22f), 5)],
-        "hall_wall" => [new(new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4)],
-        "bell_buoy" => [new(Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5)],
-        "moon_water" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8, 0)],
-        "far_lamp" => [new(Vector3.UnitY, new Vector3(1, .7f, .3f), 3)],
-        "far_bank_lamp" => [new(Vector3.UnitY * 2.4f, new Vector3(1, .60f, .22f), 11, 2.6f)],
-        "ferry" => [new(new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5)],
-        "stall_lamps" => [new(new Vector3(.6f, .5f, -.5f), new Vector3(1, .74f, .40f), 4)],
-        "fire" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],
-        "round_pool" => [new(Vector3.Zero, new Vector3(.10f, .45f, .42f), 2.5f, 0)],
-        _ when model.StartsWith("house_", StringComparison.Ordinal) => s_windows,
-        _ => [],
-    };
 
     private static void AddScenery(MapFile map, GroundData ground, Ground land)
     {
@@ -255,7 +214,7 @@ internal static class MapScene
             pier.Still = true;
             pier.Outlined = false;
         }
-        foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
+        foreach (MapFile.Scenery things in map.Things)
         {
             if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}")
                 ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)
@@ -266,12 +225,12 @@ internal static class MapScene
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
-                node.Position = new Vector3(copy.X, HeightOf(ground, things.Model, copy), copy.Z);
+                node.Position = new Vector3(copy.X, HeightOf(ground, things.Traits.On, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
-                land.Lamps.AddRange(LampsOn(things.Model, node.ToWorld, copy.Size));
+                land.Lamps.AddRange(LampsOn(things.Traits, node.ToWorld, copy.Size));
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
-                if (things.Model == "mill_wheel")
+                if (things.Traits.Turns)
                 {
                     node.GetBelow<Renderer>()!.Node.Add<MillWheel>();
                 }
@@ -281,13 +240,13 @@ internal static class MapScene
                 {
                     node.Add<CObjectAlpha>().OnlyInTalks = height < High;
                 }
-                if (things.Model == "counter" || things.Model.StartsWith("stall_", StringComparison.Ordinal))
+                if (things.Traits.Sells)
                 {
                     BoxCollider box = new Node("Counter", node) { Layer = WorldLayer.Counter }.Add<BoxCollider>();
                     box.Center = new Vector3(0, height.GetValueOrDefault() / 2, -0.25f);
                     box.Size = new Vector3(2.4f, height.GetValueOrDefault(), 1.2f);
                 }
-                if (things.Model == "signpost" || things.Model.StartsWith("lamp_", StringComparison.Ordinal))
+                if (things.Traits.IsPost)
                 {
                     BoxCollider box = new Node("Post", node) { Layer = WorldLayer.Post }.Add<BoxCollider>();
                     box.Center = new Vector3(0.2f, height.GetValueOrDefault() / 2, 0);

@@ -110,10 +110,7 @@ internal sealed partial class CResManager
 
     /// <summary>Whether the player may attack a monster. In manner mode not if others are fighting it, except in dungeons where all fight together.</summary>
     public static bool CheckMannerModeTargetState(CObjectBase? target) =>
-        !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget()
-        || (CMapManager.HasInstance
-            && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON
-                or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);
+        !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget() || CMapManager.Rules.IsShared;
 
     private static CActorMyPlayer My => CActorMyPlayer.s_Instance;
 

@@ -8,7 +8,7 @@ internal readonly record struct ViewLimits(float Distance, float Side, float Top
     /// <summary>Large bosses are always shown.</summary>
     private static readonly ViewLimits s_boss = new(4000, 100, 101);
 
-    public static ViewLimits Present => CMapManager.IsGreatBossMap ? s_boss : s_usual;
+    public static ViewLimits Present => CMapManager.Rules.IsGreatBoss ? s_boss : s_usual;
 
     public bool Holds(CMainCamera camera, Vector3 position, float height)
     {

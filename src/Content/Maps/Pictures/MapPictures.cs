@@ -48,7 +48,7 @@ internal sealed class MapPictures : IDisposable
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
             .SelectMany(things => things.Copies.SelectMany(copy =>
-                MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
+                MapScene.LampsOn(things.Traits, World(copy, MapScene.HeightOf(_ground, things.Traits.On, copy)), copy.Size))));
         DrawThings(_falls.Things, eye: null);
     }
 
@@ -78,7 +78,7 @@ internal sealed class MapPictures : IDisposable
     /// <summary>A picture from a chosen view, with figures in it.</summary>
     public byte[] View(MapView view, Func<string, MeshData> figures) =>
         View(view.Eye, view.Middle, fieldOfView: 0.7f, near: 0.5f, Close, [.. view.Figures.Select(figure =>
-            (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)))]);
+            (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, Support.Ground, figure.Place)))]);
 
     private byte[] View(Vector3 eye, Vector3 middle, float fieldOfView, float near, float nearest = Nearest,
         params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
@@ -162,7 +162,7 @@ internal sealed class MapPictures : IDisposable
                     eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > from);
                 foreach (MapFile.Standing copy in seen)
                 {
-                    DrawThing(canvas, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
+                    DrawThing(canvas, model, copy, MapScene.HeightOf(_ground, things.Traits.On, copy));
                 }
             }
         }

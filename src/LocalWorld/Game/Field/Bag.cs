@@ -98,15 +98,15 @@ internal sealed class Bag(Hero hero, GameData data)
     public int CountFree(uint index) => Free(index).Sum(static thing => thing.Count);
 
     /// <summary>Checks whether enough items can be used up. If they are only locked, the refusal says so.</summary>
-    public Protocol.ErrorCode CheckFree(uint index, int count) => CountFree(index) >= count ? Protocol.ErrorCode.ERR_SUCCESS
+    public Protocol.ErrorCode CheckFree(uint index, long count) => CountFree(index) >= count ? Protocol.ErrorCode.ERR_SUCCESS
         : Character.Bag.Exists(thing => thing.Index == index && thing.Locked) ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
         : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
 
-    public void TakeFree(uint index, int count)
+    public void TakeFree(uint index, long count)
     {
         foreach (Belonging thing in Free(index).ToArray())
         {
-            int taken = Math.Min(count, thing.Count);
+            int taken = (int)Math.Min(count, thing.Count);
             if (taken > 0)
             {
                 Take(thing, taken);

@@ -9,7 +9,7 @@ internal static class Crowd
     public static void Fill(Zone zone)
     {
         List<Vector3> places = Places(zone);
-        int people = WarMaps.Has(zone) ? 0 : People; // wars have fighters of their own, who belong to a side
+        int people = zone.Rules.IsBattle ? 0 : People; // wars have fighters of their own, who belong to a side
         List<string> names = zone.Data.Wars.Crews;
         for (int i = 0; i < people; i++)
         {

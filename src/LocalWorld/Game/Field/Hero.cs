@@ -325,10 +325,7 @@ internal sealed class Hero : Fighter
         const uint ByPlayer = 1; // lets the client point out the new entry in the list of fights
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        bool costsNothing = WarMaps.Has(Zone) || (by is Hero && by != this)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
-                // these places take something else: the tower the floor, the Raft the points, and in the pool all but one fall
-                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS;
+        bool costsNothing = Zone.Rules.FallsAreFree || (by is Hero && by != this);
         // a fall never costs a level
         long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp));
         Character.Exp -= lost;
@@ -365,6 +362,40 @@ internal sealed class Hero : Fighter
         QuestRequests.Comfort(this, death.nKillerMonsterIndex);
     }
 
+    /// <summary>Pays a price of one or more parts, or says what is missing. Either all of it is taken, or nothing.</summary>
+    /// <param name="purchase">The purchase itself, which is made before the price is taken. If it is refused, nothing is paid.</param>
+    public Protocol.ErrorCode Pay(IEnumerable<Cost> price, Func<Protocol.ErrorCode>? purchase = null)
+    {
+        Cost[] parts = [.. price
+            .GroupBy(static part => part with { Amount = 0 }, static part => part.Amount)
+            .Select(static same => same.Key with { Amount = same.Sum() })
+            .Where(static part => part.Amount != 0)];
+        Protocol.ErrorCode result = parts
+            .Select(part => part.Currency == EPropertType.ITEM
+                ? Bag.CheckFree(part.Thing, part.Amount)
+                : Purse.Check(part.Currency, part.Amount))
+            .FirstOrDefault(static lack => lack != Protocol.ErrorCode.ERR_SUCCESS);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && purchase != null)
+        {
+            result = purchase();
+        }
+        foreach (Cost part in result == Protocol.ErrorCode.ERR_SUCCESS ? parts : [])
+        {
+            if (part.Currency == EPropertType.ITEM)
+            {
+                Bag.TakeFree(part.Thing, part.Amount);
+            }
+            else
+            {
+                Purse.Add(part.Currency, -part.Amount);
+            }
+        }
+        return result;
+    }
+
+    public Protocol.ErrorCode Pay(EPropertType currency, long price, Func<Protocol.ErrorCode>? purchase = null) =>
+        Pay([new(currency, price)], purchase);
+
     /// <summary>Revives the character with full health and mana.</summary>
     public void GetUp() => (Health, Mana) = (MaxHealth, Ability.m_nMax_MP);
 
@@ -388,9 +419,7 @@ internal sealed class Hero : Fighter
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        bool leaves = WarMaps.Has(Zone)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
-        (Character.Map, Character.X, Character.Z) = leaves ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
+        (Character.Map, Character.X, Character.Z) = Zone.Rules.EndsWithSignOut ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
         Character.Health = Health;
         Character.Mana = Mana;
         Character.Effects = Effects.Lasting;

@@ -67,7 +67,7 @@ internal sealed class Neighbour : Fighter
         {
             return; // the player is on a journey, and the neighbour follows after the arrival
         }
-        if (Row.Party.What != "invites" || !IsForAll(Zone.Data.Maps[leader.Zone.Map.Id].MapType))
+        if (Row.Party.What != "invites" || !leader.Zone.Rules.IsForAll)
         {
             GoHome();
         }
@@ -76,10 +76,6 @@ internal sealed class Neighbour : Fighter
             MoveTo(leader.Zone, leader.Position);
         }
     }
-
-    /// <summary>False for maps of wars, timed visits and guild halls.</summary>
-    private static bool IsForAll(EMapType place) => place is EMapType.MT_TOWN or EMapType.MT_CASTLE_NORMAL or EMapType.MT_CROSSWORLD_TOWN
-        or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SEASON_DUNGEON;
 
     public void Part()
     {

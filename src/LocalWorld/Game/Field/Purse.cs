@@ -23,18 +23,6 @@ internal sealed class Purse
         _ => _hero.Character.Coins.GetValueOrDefault(type),
     };
 
-    /// <summary>Pays a price, or says what is missing.</summary>
-    /// <param name="purchase">The purchase itself, which is made before the price is taken. If it is refused, nothing is paid.</param>
-    public Protocol.ErrorCode Pay(EPropertType type, long price, Func<Protocol.ErrorCode>? purchase = null)
-    {
-        Protocol.ErrorCode result = this[type] < price ? Lacking(type) : purchase?.Invoke() ?? Protocol.ErrorCode.ERR_SUCCESS;
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            Add(type, -price);
-        }
-        return result;
-    }
-
     public void Add(EPropertType type, long amount)
     {
         switch (type)
@@ -46,7 +34,7 @@ internal sealed class Purse
         }
     }
 
-    public static Protocol.ErrorCode Lacking(EPropertType type) => type switch
+    public Protocol.ErrorCode Check(EPropertType type, long price) => this[type] >= price ? Protocol.ErrorCode.ERR_SUCCESS : type switch
     {
         EPropertType.GOLD => Protocol.ErrorCode.ERR_NO_GOLD,
         EPropertType.DIA => Protocol.ErrorCode.ERR_NO_CASH,

@@ -54,6 +54,9 @@ internal sealed partial class Zone
     public Random Luck => _field.Luck;
     public double Time => _field.Time;
 
+    /// <summary>What holds on this kind of map.</summary>
+    public MapRules Rules => MapRules.Of(Data.Maps[Map.Id].MapType);
+
     /// <summary>The effect that the map has on all players; 0 for none.</summary>
     public uint MapBuff { get; }
     public List<Hero> Heroes { get; } = [];

@@ -1,5 +1,6 @@
 using Tiv.Content;
 using Tiv.Content.Maps;
+using Tiv.Content.Models;
 
 namespace Tiv.LocalWorld.Game;
 
@@ -29,7 +30,7 @@ internal sealed class FieldMap
         IEnumerable<(string, MapFile.Standing)> scattered = ground.Scattered.Select(static one => (one.Row["Thing"], one.Place));
         foreach ((string thing, MapFile.Standing place) in ground.Scenery.Concat(scattered))
         {
-            Cramped.Shun(Ground, thing, place);
+            SceneryModels.OfMap(thing)?.Shun(Ground, place);
         }
         _zones = new uint[width * depth];
         foreach (SourceRow row in text.Rows("zones"))

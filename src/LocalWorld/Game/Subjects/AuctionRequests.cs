@@ -85,7 +85,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             : count < 1 || price < rules.LeastPrice || price > rules.MostPrice ? ERR_WRONG_COUNT
             : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places
                 ? ERR_AUCTION_SLOT_FULL
-            : hero.Purse.Pay(FeeIn(ofAllWorlds), rules.Fee(price));
+            : hero.Pay(FeeIn(ofAllWorlds), rules.Fee(price));
         Offer? offer = null;
         if (result == ERR_SUCCESS)
         {
@@ -105,7 +105,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         (Offer? offer, bool ofAllWorlds) = (Mine(hero, msg), IsOfAllWorlds(msg));
         CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
         Protocol.ErrorCode result = offer is not { State: AUCTION_STATE_TIMEOUT } ? ERR_AUCTION_COMPLETED_OR_CANCELED
-            : hero.Purse.Pay(FeeIn(ofAllWorlds), rules.Fee(offer.Price));
+            : hero.Pay(FeeIn(ofAllWorlds), rules.Fee(offer.Price));
         if (result == ERR_SUCCESS)
         {
             offer!.Until = ServerClock.Now + rules.Period;
@@ -132,7 +132,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
             : Level(hero) is { BuyMaxCount: > 0 and var most } level
                 && Bought(hero, level, ofAllWorlds) >= most ? ERR_ACUTION_BUY_OVER_COUNT
-            : hero.Purse.Pay(EPropertType.DIA, offer.Price, () => hero.Bag.Give(offer.Thing.Part(offer.Thing.Count)));
+            : hero.Pay(EPropertType.DIA, offer.Price, () => hero.Bag.Give(offer.Thing.Part(offer.Thing.Count)));
         if (result == ERR_SUCCESS)
         {
             hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0]++;

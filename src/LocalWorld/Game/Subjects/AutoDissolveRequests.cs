@@ -12,7 +12,7 @@ internal sealed partial class AutoDissolveRequests(World world) : Requests(world
             AutoDissolving mine = hero.Character.Dissolving;
             if (mine.On
                 && hero.IsInField
-                && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType is not (EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT))
+                && hero.Zone.Rules.Use != MapUse.Hall)
             {
                 mine.Left = Math.Max(mine.Left - seconds, 0);
                 mine.On = mine.Left > 0;
@@ -65,7 +65,7 @@ internal sealed partial class AutoDissolveRequests(World world) : Requests(world
         {
             return hero.Bag.Give(find);
         }
-        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+        Protocol.ErrorCode result = hero.Pay(EPropertType.GOLD, gold, () =>
             hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -57,30 +57,13 @@ internal sealed partial class BagRequests(World world) : Requests(world)
         hero.Send(Answers.SC_INVEN_ITEM_SLOT_EXPANSION_ACK(result, hero.Character.BagSize));
     }
 
-    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SBagPrice price, InvenSlotExpandType way)
+    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SBagPrice price, InvenSlotExpandType way) => way switch
     {
-        switch (way)
-        {
-            case InvenSlotExpandType.ISET_DIA:
-                return hero.Purse.Pay(EPropertType.DIA, price.Diamonds);
-            case InvenSlotExpandType.ISET_ITEM_EVENT:
-                return Take(hero, price.EventItem, price.EventItemCount);
-            case InvenSlotExpandType.ISET_ITEM_BELONG:
-                return Take(hero, price.Item, price.ItemCount);
-            default:
-                return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
-        }
-    }
-
-    private static Protocol.ErrorCode Take(Hero hero, uint index, int count)
-    {
-        if (hero.Bag.CountFree(index) < count)
-        {
-            return Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
-        }
-        hero.Bag.TakeFree(index, count);
-        return Protocol.ErrorCode.ERR_SUCCESS;
-    }
+        InvenSlotExpandType.ISET_DIA => hero.Pay(EPropertType.DIA, price.Diamonds),
+        InvenSlotExpandType.ISET_ITEM_EVENT => hero.Pay([new(price.EventItem, price.EventItemCount)]),
+        InvenSlotExpandType.ISET_ITEM_BELONG => hero.Pay([new(price.Item, price.ItemCount)]),
+        _ => Protocol.ErrorCode.ERR_WRONG_PARAMETER,
+    };
 
     /// <summary>Wears a soul stone. Places 0 to 6 belong to the first set of equipment, 7 to 13 to the second.</summary>
     [Request(Protocol.CS_STONE_EQUIP_REQ)]

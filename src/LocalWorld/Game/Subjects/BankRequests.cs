@@ -42,7 +42,7 @@ internal sealed partial class BankRequests(World world) : Requests(world)
         GameData data = hero.Zone.Data;
         long room = data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit;
         Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > room ? ERR_WRONG_PARAMETER
-            : hero.Purse.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
+            : hero.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
         if (result == ERR_SUCCESS)
         {
             hero.Account.Deposit += gold;

@@ -54,23 +54,19 @@ internal sealed partial class BingoRequests(World world) : Requests(world)
             && allowed > 0
             && Lines(hero).Count == 0
             && line.Finished < rules.EventLimitCount;
+        int count = all ? (int)Math.Max(1, Math.Min(allowed, affordable)) : 1;
         Protocol.ErrorCode result = !mayDraw ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
-            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS
-            : paid ? Protocol.ErrorCode.ERR_NO_CASH
-            : hero.Bag.CheckFree(rules.EventItemIndex, 1);
+            : hero.Pay([paid ? new Cost(EPropertType.DIA, (long)count * rules.EventCashValue) : new Cost(rules.EventItemIndex, count)]);
         CNetMsg answer = Answers.SC_BINGO_GACHA_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            int count = all ? (int)Math.Min(allowed, affordable) : 1;
             if (paid)
             {
                 line.Paid += count;
-                hero.Purse.Pay(EPropertType.DIA, (long)count * rules.EventCashValue);
             }
             else
             {
                 line.Tickets += count;
-                hero.Bag.TakeFree(rules.EventItemIndex, count);
             }
             World.Luck.Shuffle(closed);
             List<CNetData.StBingoSlotResult> bingoSlots = [];
@@ -117,7 +113,7 @@ internal sealed partial class BingoRequests(World world) : Requests(world)
         int price = hero.Zone.Data.BingoRules.FuncCashValue;
         BingoLine line = Of(hero);
         Protocol.ErrorCode result = Lines(hero).Count > 0 || line.Cells.Contains(BSS_REWARD) ? Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Begin(hero, line);

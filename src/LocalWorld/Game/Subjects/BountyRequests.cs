@@ -70,7 +70,7 @@ internal sealed partial class BountyRequests(World world) : Requests(world)
             : bounties.Exists(bounty => bounty.Fight == key) ? ERR_ALREADY_REGISTERED
             : Today(hero) >= Rules.DayAddMax ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : bounties.Count(static bounty => bounty.State == BountyState.Open) >= Rules.ListMax ? ERR_OVER_COUNT_OF_PROGRESSING_REVENGE_REQ
-            : hero.Purse.Pay(EPropertType.DIA, diamonds);
+            : hero.Pay(EPropertType.DIA, diamonds);
         if (result == ERR_SUCCESS)
         {
             bounties.Add(new Bounty { On = fight!.Value.Row.Other, Fight = key, Diamonds = diamonds, At = ServerClock.Now });

@@ -71,7 +71,7 @@ internal sealed partial class CardRequests(World world) : Requests(world)
         if (result == ERR_SUCCESS)
         {
             int freed = copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value);
-            result = hero.Purse.Pay(EPropertType.GOLD, price, () =>
+            result = hero.Pay(EPropertType.GOLD, price, () =>
                 hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: freed));
         }
         if (result == ERR_SUCCESS)
@@ -127,15 +127,12 @@ internal sealed partial class CardRequests(World world) : Requests(world)
         int pins = keeps ? things.Sum(thing => PinsFor((int)thing.Index)) : 0;
         uint pin = hero.Zone.Data.Items.Values
             .FirstOrDefault(static item => item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index ?? 0;
-        Protocol.ErrorCode paid = hero.Purse.Pay(EPropertType.GOLD, gold, () =>
-            hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS);
-        if (paid != ERR_SUCCESS)
+        Protocol.ErrorCode paid = hero.Pay([new(EPropertType.GOLD, gold), new(pin, pins)]);
+        if (paid == ERR_SUCCESS)
         {
-            return paid;
+            Array.ForEach(things, thing => hero.Bag.Take(thing, 1));
         }
-        hero.Bag.TakeFree(pin, pins);
-        Array.ForEach(things, thing => hero.Bag.Take(thing, 1));
-        return ERR_SUCCESS;
+        return paid;
     }
 
     /// <summary>Draws an effect for a card and returns it. The card may keep its old effect instead.</summary>

@@ -52,7 +52,7 @@ internal sealed partial class ChatRequests(World world) : Requests(world)
                 when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
                 Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
-            case CT_MAPTYPE when MapRules.Of(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType).IsCrossWorld:
+            case CT_MAPTYPE when hero.Zone.Rules.IsCrossWorld:
                 Talk(hero.Zone.Heroes, Nearest(hero, float.MaxValue));
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:

@@ -33,7 +33,7 @@ internal sealed partial class ChoiceRequests(World world) : Requests(world)
         Protocol.ErrorCode result =
             materials.Length < Materials
                 || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
-            : hero.Purse.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
+            : hero.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
         CNetMsg answer = Answers.SC_ITEM_COMPOSE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -56,7 +56,7 @@ internal sealed partial class ChoiceRequests(World world) : Requests(world)
     {
         uint picked = 0;
         Protocol.ErrorCode result = hero.SecondPick is not var (price, rest) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
-            : hero.Purse.Pay(EPropertType.DIA, price, () =>
+            : hero.Pay(EPropertType.DIA, price, () =>
                 hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -37,7 +37,7 @@ internal sealed partial class ClassChangeRequests(World world) : Requests(world)
             : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
             : !hero.Zone.Map.IsSafe(hero.Position)
                 || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
-            : hero.Purse.Pay(goods.Use_Money_Type, goods.Use_Money_Amount);
+            : hero.Pay(goods.Use_Money_Type, goods.Use_Money_Amount);
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(hero.Character.Worn, Array.Clear); // the equipment stays in the bag

@@ -31,19 +31,14 @@ internal sealed partial class DiceRequests(World world) : Requests(world)
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
         DiceBoard board = Of(hero);
         bool paid = kind == EDiceRollType.EDT_CASH;
-        (Purchases used, int most, int price) = paid
-            ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue)
-            : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
+        (Purchases used, int most, Cost price) = paid
+            ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, new Cost(EPropertType.DIA, rules.Dice_CashValue))
+            : (board.Throws, rules.Dice_NormalDiceUseLimitCount, new Cost(rules.Dice_NormalDiceItemIndex, 1));
         Protocol.ErrorCode result = kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
-            : !paid && hero.Bag.CheckFree(rules.Dice_NormalDiceItemIndex, 1) is not Protocol.ErrorCode.ERR_SUCCESS and var lack ? lack
             : Use(hero, used, most, price);
         CNetMsg answer = Answers.SC_DICE_ROLL_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            if (!paid)
-            {
-                hero.Bag.TakeFree(rules.Dice_NormalDiceItemIndex, 1);
-            }
             var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = board.Place, m_nMoveingCell = World.Luck.Next(1, 7) };
             int to = board.Place % Stones + roll.m_nMoveingCell;
             board.Place = to > Stones ? to - Stones : to;
@@ -89,7 +84,8 @@ internal sealed partial class DiceRequests(World world) : Requests(world)
     {
         DiceBoard board = Of(hero);
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
-        Protocol.ErrorCode result = Use(hero, board.Changes, rules.Dice_BGResetLimitCount, rules.Dice_BGCashValue);
+        Protocol.ErrorCode result =
+            Use(hero, board.Changes, rules.Dice_BGResetLimitCount, new Cost(EPropertType.DIA, rules.Dice_BGCashValue));
         CNetMsg answer = Answers.SC_DICE_EVENT_BG_RESET_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -100,11 +96,11 @@ internal sealed partial class DiceRequests(World world) : Requests(world)
     }
 
     /// <summary>Pays for one use, such as a throw, and counts it. Each day allows a limited number.</summary>
-    private static Protocol.ErrorCode Use(Hero hero, Purchases used, int most, int diamonds)
+    private static Protocol.ErrorCode Use(Hero hero, Purchases used, int most, Cost price)
     {
         Protocol.ErrorCode result = hero.Level < hero.Zone.Data.Events.Dice_LevelMin ? Protocol.ErrorCode.ERR_NO_LEVEL
             : most != 0 && used.Now >= most ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
-            : hero.Purse.Pay(EPropertType.DIA, diamonds);
+            : hero.Pay([price]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             used.Add(1, hero.Zone.Data.Events.Dice_ResetType);

@@ -21,13 +21,10 @@ internal sealed partial class DrawRequests(World world) : Requests(world)
         CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.GetValueOrDefault(index);
         EPropertType money = (EPropertType)(wheel?.Money_Type ?? 0);
         Protocol.ErrorCode result = wheel == null || wheel.Item_index == 0 || spins is < 1 or > MostSpins ? ERR_WRONG_PARAMETER
-            : hero.Bag.CountFree(wheel.Item_index) < wheel.Item_Value * spins ? ERR_NO_ITEM_COUNT
             : hero.Character.Bag.Count + spins > hero.Character.BagSize ? ERR_INVEN_NO_SPACE
-            : money == EPropertType.NONE ? ERR_SUCCESS : hero.Purse.Pay(money, (long)wheel.Money_Value * spins);
-        if (result == ERR_SUCCESS)
-        {
-            hero.Bag.TakeFree(wheel!.Item_index, wheel.Item_Value * spins);
-        }
+            : hero.Pay([
+                new(wheel.Item_index, wheel.Item_Value * spins),
+                new(money, money == EPropertType.NONE ? 0 : (long)wheel.Money_Value * spins)]);
         Tell(hero, (int)index, result, result == ERR_SUCCESS ? Win(hero, wheel!, spins) : []);
     }
 

@@ -46,16 +46,15 @@ internal sealed partial class EmblemRequests(World world) : Requests(world)
         CGameTable.SEmblemLevel price = default;
         CollectionRules rules = hero.Zone.Data.Collections;
         bool rises = emblem != null && rules.EmblemPrices.TryGetValue((rules.Emblems[index].Grade, emblem.Level), out price);
-        (uint Thing, int Count)[] materials = [((uint)price.ItemIndex_1, price.ItemCount_1), ((uint)price.ItemIndex_2, price.ItemCount_2)];
         Protocol.ErrorCode result = emblem == null ? ERR_NOT_ENOUGH_EMBLEM
             : !rises ? ERR_EMBLEM_MAX_LEVEL
-            : Array.Exists(materials, material => material.Thing != 0 && hero.Bag.CountFree(material.Thing) < material.Count)
-                ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, price.MoneyValue);
+            : hero.Pay([
+                new((uint)price.ItemIndex_1, price.ItemCount_1),
+                new((uint)price.ItemIndex_2, price.ItemCount_2),
+                new(EPropertType.GOLD, price.MoneyValue)]);
         int before = emblem?.Level ?? 0;
         if (result == ERR_SUCCESS)
         {
-            Array.ForEach(materials, material => hero.Bag.TakeFree(material.Thing, material.Count));
             if (before < SureLevel || hero.Zone.Luck.Next(100) < RaisesInHundred)
             {
                 emblem!.Level++;

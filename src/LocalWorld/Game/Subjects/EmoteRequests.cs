@@ -20,7 +20,7 @@ internal sealed partial class EmoteRequests(World world) : Requests(world)
         CGameTable.SEmoticon row = hero.Zone.Data.Emotes.GetValueOrDefault(emote);
         var money = (EPropertType)row.m_nMoneyType;
         Protocol.ErrorCode result = row.Index == 0 || row.m_nOneSaleType == SaleEnded || Owns(hero, emote) ? Protocol.ErrorCode.ERR_NOT_SALE
-            : hero.Purse.Pay(money, row.m_nMoneyValue);
+            : hero.Pay(money, row.m_nMoneyValue);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Emotes.Add(emote);

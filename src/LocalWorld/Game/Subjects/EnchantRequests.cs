@@ -24,7 +24,7 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
         Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type
                 || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
-            : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
+            : hero.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         int change = 0;
         if (result == ERR_SUCCESS)
         {
@@ -65,7 +65,7 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
             : goal <= thing.Enchant
                 || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
             : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
+            : hero.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         if (result == ERR_SUCCESS)
         {
             int levels = goal - thing!.Enchant;
@@ -121,7 +121,7 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
         Protocol.ErrorCode result = things.Length != uids.Count || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
             : steps.Length == 0 || Array.Exists(steps, IsWrong) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static with => with.Count) < steps.Length ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, gold, () =>
+            : hero.Pay(EPropertType.GOLD, gold, () =>
                 things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
         CNetMsg answer = Answers.SC_MULTI_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
@@ -202,7 +202,7 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode Raise(Hero hero, Belonging thing, Belonging scroll, byte grade, int gold, int chance)
     {
-        Protocol.ErrorCode refusal = hero.Purse.Pay(EPropertType.GOLD, gold, () => Refusal(hero, thing, [scroll]));
+        Protocol.ErrorCode refusal = hero.Pay(EPropertType.GOLD, gold, () => Refusal(hero, thing, [scroll]));
         if (refusal != ERR_SUCCESS)
         {
             return refusal;

@@ -55,7 +55,7 @@ internal sealed partial class EngravingRequests(World world) : Requests(world)
         Protocol.ErrorCode result = engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
             : engraved.Locked ? ERR_IS_SAFELOCK_ITEM
             : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         if (result != ERR_SUCCESS)
         {
             hero.Send(Answers.SC_STONE_ENGRAVE_REGRANT_ACK(result));

@@ -50,7 +50,7 @@ internal sealed partial class ExchangeRequests(World world) : Requests(world)
             return ERR_EXCEEDED_STORE_BUY_COUNT;
         }
         long price = (long)count * ExchangeRules.Price(data.ExchangeCosts, group, thing?.Enchant ?? 0, thing?.Soul > 0, runes);
-        Protocol.ErrorCode paid = hero.Purse.Pay(EPropertType.DIA, price, () =>
+        Protocol.ErrorCode paid = hero.Pay(EPropertType.DIA, price, () =>
             !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
         if (paid != ERR_SUCCESS)
         {

@@ -75,7 +75,7 @@ internal sealed partial class ForceRequests(World world) : Requests(world)
             force == null || food.Length != uids.Count || food.Length == 0
                 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
             : force.Exp >= full ? ERR_WRONG_PARAMETER
-            : hero.Purse.Pay(EPropertType.GOLD, gold);
+            : hero.Pay(EPropertType.GOLD, gold);
         CNetMsg answer = Answers.SC_FORCE_EXPUP_ACK(result);
         if (result == ERR_SUCCESS)
         {
@@ -123,7 +123,7 @@ internal sealed partial class ForceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = step == null || force!.Level >= tables.ForceLevels.GetMaxLevel(kind) ? ERR_WRONG_PARAMETER
             : force.Exp < tables.ForceLevels.GetData(kind, force.Level)!.LevelUpExp ? ERR_NOT_FULL_FORCE_EXP
             : step.Materials.Where((things, place) => things.Count > 0 && force.Given[place] == 0).Any() ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, step.Cost);
+            : hero.Pay(EPropertType.GOLD, step.Cost);
         CNetMsg answer = Answers.SC_FORCE_LEVELUP_ACK(result);
         if (result == ERR_SUCCESS)
         {
@@ -151,7 +151,7 @@ internal sealed partial class ForceRequests(World world) : Requests(world)
         int price = (keepsKind ? row?.UseDiaWithLock : row?.UseDia) ?? 0;
         Protocol.ErrorCode result = !known ? ERR_WRONG_PARAMETER
             : force!.Options[set][level - 1].Locked ? ERR_LOCK_FORCE_OPTION
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         CNetMsg answer = Answers.SC_FORCE_CHANGE_EFFECTIDX_ACK(result);
         if (result == ERR_SUCCESS)
         {

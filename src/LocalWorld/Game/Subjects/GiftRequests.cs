@@ -33,7 +33,7 @@ internal sealed partial class GiftRequests(World world) : Requests(world)
         hero.Character.Level < row.Character_Lv_Min || hero.Character.Level > row.Character_Lv_Max ? Protocol.ErrorCode.ERR_NO_LEVEL
         : row.Limit_Number_Use > 0
             && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_NO_USE_TODAY
-        : hero.Purse.Pay((EPropertType)row.Req_Money_Type, row.Req_Cost);
+        : hero.Pay((EPropertType)row.Req_Money_Type, row.Req_Cost);
 
     private (uint Reward, uint Effect, long Pot) Thank(Hero hero, uint placement, CGameTable.CNpcReward row)
     {

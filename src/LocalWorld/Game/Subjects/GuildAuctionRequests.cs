@@ -101,7 +101,7 @@ internal sealed partial class GuildAuctionRequests(World world) : GuildSubject(w
             : lot.State != e_GuildAuctionState_Start ? ERR_GUILD_AUCTION_BID_OVERTIME
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : bid < Math.Max(lot.StartPrice, Top(lot) + 1) || bid > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_BID_CASH
-            : hero.Purse.Pay(EPropertType.DIA, bid - before);
+            : hero.Pay(EPropertType.DIA, bid - before);
         if (result != ERR_SUCCESS)
         {
             hero.Send(Answers.SC_GUILDAUCTION_BID_ACK(result));
@@ -130,7 +130,7 @@ internal sealed partial class GuildAuctionRequests(World world) : GuildSubject(w
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = lot is not { State: e_GuildAuctionState_Passin } ? ERR_GUILD_AUCTION_INVALID_STATE
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
-            : hero.Purse.Pay(EPropertType.DIA, lot.StartPrice, () => hero.Bag.Give(new Goods(lot.Item, lot.Count)));
+            : hero.Pay(EPropertType.DIA, lot.StartPrice, () => hero.Bag.Give(new Goods(lot.Item, lot.Count)));
         if (result == ERR_SUCCESS)
         {
             guild!.Lots.Remove(lot!);

@@ -184,14 +184,11 @@ internal sealed partial class GuildHallRequests(World world) : GuildSubject(worl
     private void OpenRaid(Hero hero, uint unused, uint unused2, uint map)
     {
         CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
-        bool Has(int key, int count) => count <= 0 || hero.Bag.CountFree((uint)key) >= count;
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
             : MayOpen(hero.Guild!, row) is not ERR_SUCCESS and var refusal ? refusal
-            : Has(row.Open_KeyId1, row.Open_KeyId1_Count) && Has(row.Open_KeyId2, row.Open_KeyId2_Count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT;
+            : hero.Pay([new((uint)row.Open_KeyId1, row.Open_KeyId1_Count), new((uint)row.Open_KeyId2, row.Open_KeyId2_Count)]);
         if (result == ERR_SUCCESS)
         {
-            hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);
-            hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
             Open(hero.Guild!, row);
         }
         hero.Send(Answers.SC_GUILD_RAID_TIER_OPEN_ACK(0, result, (int)map));

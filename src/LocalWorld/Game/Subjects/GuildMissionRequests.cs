@@ -244,7 +244,7 @@ internal sealed partial class GuildMissionRequests(World world) : GuildSubject(w
     private Protocol.ErrorCode Open(Hero hero, GuildTask task, int slot)
     {
         CGameTable.SGuildShareHead row = Book.Tables.Slots[slot + 1];
-        Protocol.ErrorCode result = hero.Purse.Pay((EPropertType)row.RewardType, row.RewardCount);
+        Protocol.ErrorCode result = hero.Pay((EPropertType)row.RewardType, row.RewardCount);
         task.Open = result == ERR_SUCCESS;
         return result;
     }

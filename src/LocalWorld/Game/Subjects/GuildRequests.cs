@@ -50,7 +50,7 @@ internal sealed partial class GuildRequests(World world) : GuildSubject(world)
             : hero.Character.Level < Rules.Make_Level ? ERR_NO_LEVEL
             : JustLeft(hero) ? ERR_DELAY_TIME
             : Book.Tables.Marks.GetValueOrDefault(mark).Use_Level != 1 ? ERR_WRONG_PARAMETER
-            : hero.Purse.Pay(EPropertType.GOLD, Rules.Make_Gold);
+            : hero.Pay(EPropertType.GOLD, Rules.Make_Gold);
         if (result == ERR_SUCCESS)
         {
             Book.Found(name, mark, hero);

@@ -80,7 +80,7 @@ internal sealed partial class GuildServiceRequests(World world) : GuildSubject(w
             : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
-            : hero.Purse.Pay(gift.Currency, gift.Price, () =>
+            : hero.Pay(gift.Currency, gift.Price, () =>
                 gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount)) : ERR_SUCCESS);
         int given = 0;
         if (result == ERR_SUCCESS)
@@ -111,15 +111,10 @@ internal sealed partial class GuildServiceRequests(World world) : GuildSubject(w
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : guild.Level < Book.Tables.Lamps[grade].Level ? ERR_NO_GUILD_LEVEL
             : lamp.Waiting(now).Count >= MostBuyers ? ERR_NO_PREMIUMBUFF_SLOT
-            : payment == WithThing ? (hero.Bag.CountFree(price.Thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
-            : hero.Purse.Pay(EPropertType.DIA, price.Diamonds);
+            : hero.Pay([payment == WithThing ? new Cost(price.Thing, 1) : new Cost(EPropertType.DIA, price.Diamonds)]);
         CNetData.CPremiumBuffData? lit = null;
         if (result == ERR_SUCCESS)
         {
-            if (payment == WithThing)
-            {
-                hero.Bag.TakeFree(price!.Thing, 1);
-            }
             lamp!.Buyers = lamp.Waiting(now);
             lamp.Until = Math.Max(now, lamp.Until) + price!.Seconds;
             lamp.Buyers.Add(new LampBuyer(hero.Id, hero.Character.Name, time, lamp.Until));
@@ -144,7 +139,7 @@ internal sealed partial class GuildServiceRequests(World world) : GuildSubject(w
             : rent == null ? ERR_WRONG_PARAMETER
             : until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_GUILD_SHOP_OVER_DAY_CNT
             : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
-            : hero.Purse.Pay(EPropertType.GOLD, rent.Gold);
+            : hero.Pay(EPropertType.GOLD, rent.Gold);
         if (result == ERR_SUCCESS)
         {
             hero.Guild!.HallUntil = until;

@@ -84,7 +84,7 @@ internal sealed partial class GuildSettingRequests(World world) : GuildSubject(w
             !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
             : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY
             : Promoted >= MostPromoted || World.Get<GuildRequests>().Reader(hero.Guild) == null ? ERR_GUILD_RECOMMEND_RESERVE_FULL
-            : hero.Purse.Pay(currency, price) == ERR_SUCCESS ? ERR_SUCCESS : ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY;
+            : hero.Pay(currency, price) == ERR_SUCCESS ? ERR_SUCCESS : ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY;
         if (result == ERR_SUCCESS)
         {
             hero.Guild!.PromotedUntil = ServerClock.Now + GuildBook.Day;

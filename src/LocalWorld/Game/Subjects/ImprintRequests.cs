@@ -63,13 +63,9 @@ internal sealed partial class ImprintRequests(World world) : Requests(world)
         uint broom = tables.ImprintConfig.SoulImprintResetItem;
         Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
             : imprint!.Locked ? ERR_IS_SAFELOCK_ITEM
-            : diamonds ? hero.Purse.Pay(EPropertType.DIA, step.Reset_Cash_Value) : hero.Bag.CheckFree(broom, step.Reset_Item_Count);
+            : hero.Pay([diamonds ? new Cost(EPropertType.DIA, step.Reset_Cash_Value) : new Cost(broom, step.Reset_Item_Count)]);
         if (result == ERR_SUCCESS)
         {
-            if (!diamonds)
-            {
-                hero.Bag.TakeFree(broom, step!.Reset_Item_Count);
-            }
             hero.Character.Growth.Imprints.Remove(index);
             hero.Refresh();
         }

@@ -174,7 +174,7 @@ internal sealed partial class JourneyRequests(World world) : Requests(world)
         PetTables tables = hero.Zone.Data.Pets;
         bool known = tables.Mileage.TryGetValue(rewardIndex, out CGameTable.SPetAdventureMileage gift);
         Protocol.ErrorCode result = !known ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
-            : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () =>
+            : hero.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () =>
                 hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
         hero.Send(Answers.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK(result));
     }

@@ -22,14 +22,12 @@ internal sealed partial class LampRequests(World world) : Requests(world)
         CGameTable.SPremiumBuff row = data.Lamps.IsKey(index) ? data.Lamps.GetValue(index) : default;
         int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
         Protocol.ErrorCode result = row.Index == 0 || cards is not (1 or Protocol.MAX_PREMIUMBUFF_GACHA_CARD_CNT) ? ERR_WRONG_PARAMETER
-            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay([new(row.PremiumBuff_ItemIndex, tickets), new(EPropertType.DIA, price)]);
         if (result != ERR_SUCCESS)
         {
             hero.Send(Answers.SC_PREMIUMBUFF_GACHA_ACK(result));
             return;
         }
-        hero.Bag.TakeFree(row.PremiumBuff_ItemIndex, tickets);
         hero.Character.LampCards = [.. Enumerable.Range(0, cards).Select(_ => Card(hero.Zone.Luck, data.LampEffects))];
         hero.Send(Answers.SC_PREMIUMBUFF_GACHA_ACK(result, Waiting(hero)));
     }

@@ -32,7 +32,7 @@ internal sealed partial class MakeRequests(World world) : Requests(world)
             byte soul = (byte)(materials!.Exists(static material => material.First.Soul != 0) ? 1 : 0);
             int made = outcome.SuccessCount + outcome.GreatSuccessCount;
             Goods[] gains = [new Goods(item, made, enchant, Soul: soul), new Goods(Known.RiverClay, outcome.BonusCount)];
-            result = hero.Purse.Pay(recipe!.Money_Type, price, () => hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]));
+            result = hero.Pay(recipe!.Money_Type, price, () => hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]));
             outcome.IsSoulEnchant = soul;
         }
         if (result == ERR_SUCCESS)
@@ -82,7 +82,7 @@ internal sealed partial class MakeRequests(World world) : Requests(world)
             .FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
         Protocol.ErrorCode result = uids.Count == 0 || uids.Count > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
             : refusal != ERR_SUCCESS ? refusal
-            : hero.Purse.Pay(EPropertType.GOLD, gold);
+            : hero.Pay(EPropertType.GOLD, gold);
         List<Goods> yields = result == ERR_SUCCESS
             ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count)))
             : [];

@@ -25,11 +25,10 @@ internal sealed partial class PairRequests(World world) : Requests(world)
     {
         CGameTable.SEventList rules = hero.Zone.Data.PairRules;
         Protocol.ErrorCode result = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel
-            ? hero.Bag.CheckFree(rules.EventItemIndex, 1)
+            ? hero.Pay([new(rules.EventItemIndex, 1)])
             : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Bag.TakeFree(rules.EventItemIndex, 1);
             int[] pets = [.. hero.Zone.Data.Pets.Kinds.Keys.Select(static pet => (int)pet)];
             World.Luck.Shuffle(pets);
             int[] cards = [.. pets.Take(Cards / 2), .. pets.Take(Cards / 2)];
@@ -67,7 +66,7 @@ internal sealed partial class PairRequests(World world) : Requests(world)
     {
         PairGame game = hero.Character.Pairs;
         bool may = game is { Pets.Length: > 0, MoreTries: false }
-            && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
+            && hero.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
         CNetMsg answer = Answers.SC_PETCARDMATCH_BUY_CASHCNT_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH);
         if (may)
         {

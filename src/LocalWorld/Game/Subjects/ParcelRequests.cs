@@ -148,7 +148,7 @@ internal sealed partial class ParcelRequests(World world) : Requests(world)
         {
             Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
             Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE
-                : hero.Purse.Pay(EPropertType.DIA, parcel.Price, () => hero.Bag.Give(GoodsOf(parcel)));
+                : hero.Pay(EPropertType.DIA, parcel.Price, () => hero.Bag.Give(GoodsOf(parcel)));
             if (result == ERR_SUCCESS)
             {
                 End(parcel!, PARCEL_STATE_PURCHASE);

@@ -193,7 +193,7 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
         {
             return;
         }
-        if (WarMaps.Has(hero.Zone) && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
+        if (hero.Zone.Rules.IsBattle && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
         {
             Leave(hero); // members of one's own party can't be attacked
             return;

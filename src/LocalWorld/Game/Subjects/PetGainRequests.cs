@@ -195,7 +195,7 @@ internal sealed partial class PetGainRequests(World world) : Requests(world)
         EPatGrade grade = tables.Kinds[offer.Pet].Grade;
         CGameTable.SPetRePickData terms = tables.Offers[(uint)grade];
         int price = terms.Money_Values[Math.Min(terms.Re_Pick_Count - offer.Draws, terms.Money_Values.Count - 1)];
-        if (hero.Purse.Pay(terms.Money_Type, price) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        if (hero.Pay(terms.Money_Type, price) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             Refuse(refusal);
             return;

@@ -94,7 +94,7 @@ internal sealed partial class PetGrowthRequests(World world) : Requests(world)
         WornOrb? orb = pet != null && set is 0 or 1 && place is >= 0 and < Pet.Places ? pet!.Orbs[set * Pet.Places + place] : null;
         int price = orb == null ? 0 : PetRules.OrbReturnCost(hero.Zone.Data.Config, hero.Zone.Data.Items[orb.Index].Grade);
         Protocol.ErrorCode result = orb == null ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
-            : hero.Purse.Pay(EPropertType.DIA, price, () => hero.Bag.Give(new Goods(orb.Index, Drawn: orb.Effects)));
+            : hero.Pay(EPropertType.DIA, price, () => hero.Bag.Give(new Goods(orb.Index, Drawn: orb.Effects)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.Orbs[set * Pet.Places + place] = null;
@@ -110,7 +110,7 @@ internal sealed partial class PetGrowthRequests(World world) : Requests(world)
         var money = (EPropertType)config.Pet_Orb_PreSet_Open_CostType;
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         Protocol.ErrorCode result = pet is not { HasSetB: false } ? Protocol.ErrorCode.ERR_INVALID_PET
-            : hero.Purse.Pay(money, config.Pet_Orb_PreSet_Open_Cost);
+            : hero.Pay(money, config.Pet_Orb_PreSet_Open_Cost);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.HasSetB = pet.UsesSetB = true;
@@ -173,16 +173,8 @@ internal sealed partial class PetGrowthRequests(World world) : Requests(world)
         hero.Refresh();
     }
 
-    private static Protocol.ErrorCode Pay(Hero hero, IEnumerable<(int Item, int Amount)> materials)
-    {
-        (int Item, int Amount)[] needed = [.. materials.Where(static part => part.Item != 0)];
-        if (needed.Any(part => hero.Bag.CountFree((uint)part.Item) < part.Amount))
-        {
-            return Protocol.ErrorCode.ERR_NO_MATERIAL;
-        }
-        Array.ForEach(needed, part => hero.Bag.TakeFree((uint)part.Item, part.Amount));
-        return Protocol.ErrorCode.ERR_SUCCESS;
-    }
+    private static Protocol.ErrorCode Pay(Hero hero, IEnumerable<(int Item, int Amount)> materials) =>
+        hero.Pay(materials.Where(static part => part.Item != 0).Select(static part => new Cost((uint)part.Item, part.Amount)));
 
     /// <summary>Transcends a pet, which uses up another one of the same grade. All steps have to be taken once before one can be taken twice.</summary>
     [Request(Protocol.CS_PET_TRANSCEND_REQ)]

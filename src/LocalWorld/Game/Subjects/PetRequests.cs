@@ -309,7 +309,7 @@ internal sealed partial class PetRequests(World world) : Requests(world)
         {
             var money = (EPropertType)levels[pet!.Level].Money_Type;
             long price = Enumerable.Range(pet.Level, level - pet.Level).Sum(step => levels[step].Money_Value);
-            result = hero.Purse.Pay(money, price);
+            result = hero.Pay(money, price);
             if (result == Protocol.ErrorCode.ERR_SUCCESS)
             {
                 (pet.Level, pet.Exp) = (level, levels[level].Exp);

@@ -150,7 +150,7 @@ internal sealed partial class RecordRequests(World world) : Requests(world)
         Protocol.ErrorCode result = line is < 1 or > Lines ? ERR_WRONG_PARAMETER
             : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
             : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // absent players wouldn't read it
-            : hero.Purse.Pay(EPropertType.GOLD, price);
+            : hero.Pay(EPropertType.GOLD, price);
         Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
         {
@@ -178,7 +178,7 @@ internal sealed partial class RecordRequests(World world) : Requests(world)
         int price = paid ? 0 : Data.Wanted.Battle_Teleport_cash;
         Protocol.ErrorCode result = !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : !paid && MaySeek(hero, other) is not ERR_SUCCESS and var refusal ? refusal
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         CNetMsg answer = Answers.SC_PLAYER_PK_MOVEMAP_ACK(0, key, result);
         if (result == ERR_SUCCESS)
         {
@@ -225,7 +225,7 @@ internal sealed partial class RecordRequests(World world) : Requests(world)
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // the guild wouldn't fight its own member
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Revenge = 2;

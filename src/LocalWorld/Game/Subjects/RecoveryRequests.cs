@@ -88,7 +88,7 @@ internal sealed partial class RecoveryRequests(World world) : Requests(world)
         {
             return ERR_OVER_FREECNT;
         }
-        if (hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Purse.Pay(EPropertType.DIA, diamonds)) is not ERR_SUCCESS and var refusal)
+        if (hero.Pay([new(EPropertType.GOLD, gold), new(EPropertType.DIA, diamonds)]) is not ERR_SUCCESS and var refusal)
         {
             return refusal;
         }

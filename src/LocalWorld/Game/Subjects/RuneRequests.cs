@@ -49,7 +49,7 @@ internal sealed partial class RuneRequests(World world) : Requests(world)
             && step.EnchantedRuneIndex != 0;
         long price = step.Gold * (long)count;
         Protocol.ErrorCode result = !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
-            : hero.Purse.Pay(EPropertType.GOLD, price, () =>
+            : hero.Pay(EPropertType.GOLD, price, () =>
                 BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
         CNetMsg answer = Answers.SC_RUNE_COMPOSE_ACK(result);
         if (result == ERR_SUCCESS)

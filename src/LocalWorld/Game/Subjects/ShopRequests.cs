@@ -59,7 +59,7 @@ internal sealed partial class ShopRequests(World world) : Requests(world)
     {
         List<Belonging> things = hero.Character.Sold.FindAll(thing => uids.Contains(thing.Uid));
         Protocol.ErrorCode result = things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () =>
+            : hero.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () =>
                 hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -121,33 +121,13 @@ internal sealed partial class ShopRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT;
         }
-        (EPropertType Currency, uint Thing, long Price)[] prices = [.. bought
-            .GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
-            .Select(static same =>
-                (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
-        foreach ((EPropertType currency, uint thing, long price) in prices)
-        {
-            if (price > (currency == EPropertType.ITEM ? hero.Bag.CountFree(thing) : hero.Purse[currency]))
-            {
-                return Purse.Lacking(currency);
-            }
-        }
+        IEnumerable<Cost> price = bought.Select(static entry => new Cost(entry.Row.Money_Type, (long)entry.Row.Money_Value * entry.Count,
+            entry.Row.Money_Type == EPropertType.ITEM ? entry.Row.Money_ItemIndex : 0));
         List<Goods> things = [.. bought.Select(static entry => new Goods(entry.Row.Item_Id, entry.Row.Item_Count * entry.Count))];
-        Protocol.ErrorCode result = hero.Bag.Give(things);
+        Protocol.ErrorCode result = hero.Pay(price, () => hero.Bag.Give(things));
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;
-        }
-        foreach ((EPropertType currency, uint thing, long price) in prices)
-        {
-            if (currency == EPropertType.ITEM)
-            {
-                hero.Bag.TakeFree(thing, (int)price);
-            }
-            else
-            {
-                hero.Purse.Pay(currency, price);
-            }
         }
         foreach ((CGameTable.SNpcStoreItem row, int count) in bought.Where(static entry => entry.Row.Goods_LimitCount > 0))
         {

@@ -31,12 +31,10 @@ internal sealed partial class SlotCraftRequests(World world) : Requests(world)
         int price = SlotCraftCostCalculator.Price(row, locks);
         Protocol.ErrorCode result =
             !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
-            : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay([new(chisel, row.Item_Count), new(EPropertType.DIA, price)]);
         CNetMsg answer = Answers.SC_SLOT_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
         {
-            hero.Bag.TakeFree(chisel, row.Item_Count);
             crafted.Effects = Draw(hero.Zone.Luck, tables, place, crafted);
             hero.Character.Growth.Places[place] = crafted;
             answer = Answers.SC_SLOT_ENCHANT_ACK(result, place, crafted.Effects[0], crafted.Effects[1], crafted.Effects[2]);

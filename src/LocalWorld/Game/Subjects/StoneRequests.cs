@@ -34,7 +34,7 @@ internal sealed partial class StoneRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, step.Enchant_Gold);
+            : hero.Pay(EPropertType.GOLD, step.Enchant_Gold);
         bool better = false;
         uint effect = 0;
         if (result == ERR_SUCCESS)
@@ -68,7 +68,7 @@ internal sealed partial class StoneRequests(World world) : Requests(world)
             : row.m_Grade != other.m_Grade ? ERR_STONE_UPGRADE_GRADE
             : row.m_EquipSlot != other.m_EquipSlot ? ERR_STONE_UPGRADE_COLOR
             : stone.Locked || second!.Locked || hero.Bag.IsWorn(second) ? ERR_IS_SAFELOCK_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, row.m_EvolutionGold);
+            : hero.Pay(EPropertType.GOLD, row.m_EvolutionGold);
         bool evolved = false;
         if (result == ERR_SUCCESS)
         {
@@ -93,7 +93,7 @@ internal sealed partial class StoneRequests(World world) : Requests(world)
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
-            : hero.Purse.Pay(EPropertType.GOLD, row.m_RegrantGold);
+            : hero.Pay(EPropertType.GOLD, row.m_RegrantGold);
         if (result == ERR_SUCCESS)
         {
             hero.Bag.Take(scroll!, 1);

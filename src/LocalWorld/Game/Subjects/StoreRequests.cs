@@ -187,7 +187,7 @@ internal sealed partial class StoreRequests(World world) : Requests(world)
             : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count)
                 || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : before != null && Bought(hero, before.Index) < before.Max_Buy_Count ? Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP
-            : goods is CGameTable.SStoreDataInMoney ? hero.Purse.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count)
+            : goods is CGameTable.SStoreDataInMoney ? hero.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count)
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
 

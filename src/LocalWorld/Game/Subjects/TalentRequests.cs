@@ -67,7 +67,7 @@ internal sealed partial class TalentRequests(World world) : Requests(world)
     [Request(Protocol.CS_TALENT_CLEAR_REQ)]
     private void Clear(Hero hero)
     {
-        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Config.Talent_Reset_Cost_Dia);
+        Protocol.ErrorCode result = hero.Pay(EPropertType.DIA, hero.Zone.Data.Config.Talent_Reset_Cost_Dia);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Talents[hero.Character.WornSet].Clear();
@@ -84,17 +84,13 @@ internal sealed partial class TalentRequests(World world) : Requests(world)
         (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))];
         bool may = used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
             && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
-            && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
+            && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0)
+            && hero.Pay(used.Select(static entry => new Cost(entry.Thing, entry.Count))) == Protocol.ErrorCode.ERR_SUCCESS;
         hero.Send(Answers.SC_USE_MULTI_TALENT_ITEM_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_ITEM_COUNT));
-        if (!may)
+        if (may)
         {
-            return;
+            Grow(hero, used.Sum(entry => (long)Worth(hero, entry.Thing) * entry.Count));
         }
-        foreach ((uint thing, int count) in used)
-        {
-            hero.Bag.TakeFree(thing, count);
-        }
-        Grow(hero, used.Sum(entry => (long)Worth(hero, entry.Thing) * entry.Count));
     }
 
     /// <summary>Uses pebbles from the bag.</summary>

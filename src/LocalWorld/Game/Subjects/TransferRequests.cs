@@ -56,7 +56,7 @@ internal sealed partial class TransferRequests(World world) : Requests(world)
         Protocol.ErrorCode result = count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : receiver == null ? Protocol.ErrorCode.ERR_NOT_EXIST_TARGET_PLAYER
             : !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met) ? Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION
-            : hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Store[goods].Use_Money_Amount);
+            : hero.Pay(EPropertType.DIA, hero.Zone.Data.Store[goods].Use_Money_Amount);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             long handed = Handed(hero, part);

@@ -51,7 +51,7 @@ internal sealed partial class WarehouseRequests(World world) : Requests(world)
         long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, fee, () =>
+            : hero.Pay(EPropertType.GOLD, fee, () =>
                 hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -93,7 +93,7 @@ internal sealed partial class WarehouseRequests(World world) : Requests(world)
         int places = hero.Account.ShelfPlaces;
         int price = CGameUtility.GetStorageExpansionCost(config, places);
         Protocol.ErrorCode result = places >= CGameUtility.GetMostStorage(config) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
-            : hero.Purse.Pay(EPropertType.DIA, price);
+            : hero.Pay(EPropertType.DIA, price);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Account.ShelfPlaces += Account.ShelfRow;

@@ -101,6 +101,6 @@ internal sealed partial class WarpRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_SUCCESS; // already paid a moment ago, but the answer was lost or the journey failed
         }
-        return hero.Purse.Pay(warp.CostType, warp.CostValue);
+        return hero.Pay(warp.CostType, warp.CostValue);
     }
 }

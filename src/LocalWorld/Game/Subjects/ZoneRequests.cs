@@ -125,7 +125,7 @@ internal sealed partial class ZoneRequests(World world) : Requests(world)
 
     private void Arrive(Session session, uint map, int portal, CNetData.STZonePos wanted, bool lost)
     {
-        bool wasAtWar = lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType);
+        bool wasAtWar = lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && MapRules.Of(left.MapType).IsBattle;
         bool isStillThere = Field.FigureOf(session) is { Zone: { } last } figure
             && last.Map.Id == map
             && (figure.Stage < Stage.There || figure.FoughtFor != null);

@@ -80,7 +80,7 @@ internal sealed partial class CastleYard(World world) : Requests(world)
             : _open ? ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN
             : gate.IsAlive ? ERR_SIEGE_OBJ_ALREADY_REGEN
             : Left(_mended, RestAfterRepair) > 0 ? ERR_CASTLE_NORMAL_NO_TIME
-            : hero.Purse.Pay(coin, Rules.Siege_Normal_Door_Regen_Money_Value) == ERR_SUCCESS ? ERR_SUCCESS : ERR_CASTLE_NORMAL_NO_GOLD;
+            : hero.Pay(coin, Rules.Siege_Normal_Door_Regen_Money_Value) == ERR_SUCCESS ? ERR_SUCCESS : ERR_CASTLE_NORMAL_NO_GOLD;
         if (result == ERR_SUCCESS)
         {
             _mended = Time;

@@ -35,7 +35,7 @@ internal sealed class Revivals((int First, int More, int Most) wait, EPropertTyp
         {
             return ERR_MAX_REVIVE_COUNT;
         }
-        Protocol.ErrorCode result = hero.Purse.Pay(coin, price);
+        Protocol.ErrorCode result = hero.Pay(coin, price);
         _paid[hero.Id] = Paid(hero.Id) + (result == ERR_SUCCESS ? 1 : 0);
         return result;
     }

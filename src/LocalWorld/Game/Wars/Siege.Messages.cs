@@ -54,7 +54,7 @@ internal sealed partial class Siege
         Protocol.ErrorCode result = thing == null ? ERR_NO_TARGET
             : thing.Health == thing.MaxHealth ? ERR_SIEGE_OBJ_ALREADY_REGEN
             : Field.Time - _mended < Rules.Siege_Regen_Cooltime || _repairs.GetValueOrDefault(place) >= most ? ERR_SIEGE_OBJ_REGEN_COOLTIME
-            : hero.Purse.Pay(coin, price);
+            : hero.Pay(coin, price);
         if (result == ERR_SUCCESS)
         {
             _mended = Field.Time;

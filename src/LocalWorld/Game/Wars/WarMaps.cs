@@ -1,5 +1,3 @@
-using static Tiv.EMapType;
-
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Common rules for maps on which sides fight. Nobody loses anything there for good, and players who leave in any way are back at home.</summary>
@@ -7,12 +5,6 @@ internal static class WarMaps
 {
     public const uint Home = 4;
     public const int HomePortal = 411;
-
-    public static bool Has(EMapType type) => IsOfGuilds(type) || type is MT_OCCUPY_FIELD or MT_CROSSWORLD_COLOSSEUM;
-    public static bool Has(Zone zone) => Has(zone.Data.Maps[zone.Map.Id].MapType);
-
-    /// <summary>Whether guilds fight there, and not worlds or single players.</summary>
-    private static bool IsOfGuilds(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR;
 
     /// <summary>Whether a player is told about a war. Their level has to be high enough for its map.</summary>
     public static bool Call(Hero hero, uint map) => hero.Level >= hero.Zone.Data.Maps[map].Level_Min;
@@ -44,7 +36,7 @@ internal static class WarMaps
     /// <summary>Removes a player from a war because they have left their guild. Hired helpers stay, because another guild pays them.</summary>
     public static void LeaveGuild(Hero hero)
     {
-        if (hero is { Team: not 0, IsHired: false, FoughtFor: null } && IsOfGuilds(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType))
+        if (hero is { Team: not 0, IsHired: false, FoughtFor: null } && hero.Zone.Rules.IsOfGuilds)
         {
             Release(hero);
         }
