@@ -50,7 +50,7 @@ public sealed class DealTests : IDisposable
             Assert.Equal((request, payments * price), (request, Pay(ask, fault)));
             Assert.Equal(fault.Length == 0 ? (0, 0) : (1, 1), (_told.Count, forgotten));
             Assert.All(_told, told =>
-                Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
+                Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Now" : "Deal_Gone", ""), told, StringComparison.Ordinal));
         }
 
         long Pay(Action ask, string fault)

@@ -62,7 +62,6 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
                 .ConvertAll(static offer => offer.lAuctionUID),
                 CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
-        this.HearMissedNews(() => AskAndWait(AuctionMarket.AskOffers));
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));
         this.Hear(Net.CastleTaxTold, tax => _tax = AuctionMarket.IsOfAllWorlds ? _tax : tax);
