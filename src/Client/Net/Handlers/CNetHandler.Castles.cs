@@ -118,6 +118,10 @@ internal sealed partial class CNetHandler
         if (!TellFailure(result))
         {
             NetData.m_siegeWarfareTaxDistributionIfo.m_nTaxRate = rate;
+            if (NetData.ListSiegeWarfareInfo.Find(castle => castle.m_nMapID == map) is { } listed)
+            {
+                listed.m_nTaxRate = rate;
+            }
         }
     }
 

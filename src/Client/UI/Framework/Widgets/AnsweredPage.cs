@@ -57,7 +57,7 @@ internal sealed class AnsweredPage : Component
 
     private void Keep(OpenRequest question)
     {
-        if (!Node.Active)
+        if (!Running)
         {
             _before.RemoveAll(static old => old.Frame != Clock.Frame);
             _before.Add(question);
@@ -82,7 +82,7 @@ internal sealed class AnsweredPage : Component
     /// <param name="since">What has been asked since this frame isn't asked twice.</param>
     private void AskAgain(int since)
     {
-        if (!Node.Active || IsCaredFor)
+        if (!Running || IsCaredFor)
         {
             return;
         }
