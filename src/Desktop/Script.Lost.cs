@@ -18,10 +18,12 @@ internal sealed partial class Script
     private const float DealTime = 25;
 
     /// <summary>What has come of a button that may have cost something.</summary>
-    /// <param name="Shows">What each part of the open windows shows.</param>
+    /// <param name="Way">The presses that lead to the button, to find the same one in the other game.</param>
+    /// <param name="Shows">What each part of the open windows shows: afterwards, and then on the way to the same button once more.</param>
     /// <param name="Knows">The data of the client by their names.</param>
     /// <param name="Says">The boxes that told the player something.</param>
-    private sealed record Outcome(string Button, Dictionary<string, string> Shows, Dictionary<string, string[]> Knows, string[] Says);
+    private sealed record Outcome(string Button, string[] Way,
+        Dictionary<string, string>[] Shows, Dictionary<string, string[]> Knows, string[] Says);
 
     /// <summary>Plays the lines before this one and then <see cref="WriteDeals"/> in two further games, and compares what they wrote.</summary>
     private bool Lost(string words)
@@ -78,16 +80,18 @@ internal sealed partial class Script
             {
                 Find("Nobody says what has come of it.");
             }
-            if (Array.Find(heard, other => other.Button == unheard.Button) is not { } answered)
+            if (Array.Find(heard, other => other.Way.SequenceEqual(unheard.Way)) is not { } answered)
             {
                 continue; // by then the two games had gone different ways
             }
             compared++;
-            foreach ((string part, string shows) in unheard.Shows)
+            foreach ((string part, string shows) in unheard.Shows[0])
             {
-                if (answered.Shows.TryGetValue(part, out string? right) && !IsSame(right, shows))
+                // what was chosen is chosen no more, as in a window that is opened anew
+                string[] right = [.. answered.Shows.Select(look => look.GetValueOrDefault(part)).OfType<string>()];
+                if (right.Length > 0 && !Array.Exists(right, other => IsSame(other, shows)))
                 {
-                    Find($"{part} shows {Short(shows)}, and with the answer {Short(right)}");
+                    Find($"{part} shows {Short(shows)}, and with the answer {Short(right[0])}");
                 }
             }
             foreach ((string name, string[] values) in unheard.Knows)
@@ -121,14 +125,17 @@ internal sealed partial class Script
         Ask(words, (state, fault) =>
         {
             said.Clear();
-            Luck.Repeat(all.Count); // a lost line takes luck, too, and both games need the same
             if (PressDeal(state, fault))
             {
-                all.Add(new Outcome($"{state}",
-                    SeeLater().ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)),
-                    Known().Where(static place => !Passing().IsMatch(place.Key))
-                        .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray()),
-                    [.. said]));
+                List<Sight> looks = [SeeLater()];
+                Dictionary<string, string[]> known = Known()
+                    .Where(static place => !Passing().IsMatch(place.Key))
+                    .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
+                Reach(state, but: 1, looks);
+                looks.Add(SeeLater());
+                all.Add(new Outcome($"{state}", [$"{state.Door}", .. state.Presses],
+                    [.. looks.Select(static look => look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
+                    known, [.. said]));
             }
             return null;
         }, buttons: true, chooses: true);
@@ -149,6 +156,7 @@ internal sealed partial class Script
         }
         double begun = Clock.RealNow;
         (_fault, _spared, _inVain) = (fault, 0, false);
+        Luck.Repeat(state.Presses.Length); // the same in both games
         PressCalmly(last);
         Agree(() => _fault.Length > 0);
         if (_fault.Length > 0)

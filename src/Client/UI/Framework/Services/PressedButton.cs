@@ -11,7 +11,8 @@ internal static class PressedButton
     {
         if (tap.End == TapEnd.Taken && tap.On.GetAbove<CUIWindow>() is not (null or CUIMainHUD))
         {
-            Name = Words(tap.On, static _ => true) ?? tap.On.Get<Control>()?.Hint ?? WordsAround(tap.On);
+            Name = Words(tap.On, static _ => true)
+                ?? (tap.On.Get<Control>()?.Hint is { Length: > 0 } hint ? CLocalization.GetValue(hint) : WordsAround(tap.On));
         }
     }
 
