@@ -72,47 +72,47 @@ internal sealed partial class Script
     private static bool Compare(Outcome[] heard, Outcome[] lost)
     {
         HashSet<string> found = [];
-        int compared = 0;
+        int compared = 0, findings = 0;
         foreach (Outcome unheard in lost)
         {
             Console.WriteLine($"{unheard.Button}: {string.Join(" ", unheard.Says).ReplaceLineEndings(" ")}");
-            if (unheard.Says.Length == 0)
+            List<string> differences = unheard.Says.Length > 0 ? [] : ["nobody says what has come of it"];
+            if (Array.Find(heard, other => other.Way.SequenceEqual(unheard.Way)) is { } answered)
             {
-                Find("Nobody says what has come of it.");
+                compared++;
+                differences.AddRange(Differences(unheard, answered));
             }
-            if (Array.Find(heard, other => other.Way.SequenceEqual(unheard.Way)) is not { } answered)
+            string[] news = [.. differences.Where(found.Add).Take(ToldDifferences)];
+            if (news.Length > 0)
             {
-                continue; // by then the two games had gone different ways
-            }
-            compared++;
-            foreach ((string part, string shows) in unheard.Shows[0])
-            {
-                // what was chosen is chosen no more, as in a window that is opened anew
-                string[] right = [.. answered.Shows.Select(look => look.GetValueOrDefault(part)).OfType<string>()];
-                if (right.Length > 0 && !Array.Exists(right, other => IsSame(other, shows)))
-                {
-                    Find($"{part} shows {Short(shows)}, and with the answer {Short(right[0])}");
-                }
-            }
-            foreach ((string name, string[] values) in unheard.Knows)
-            {
-                string[] right = answered.Knows.GetValueOrDefault(name, []);
-                if (right.Length > 0 && values.Length > 0 && (values.Except(right).Any() || right.Except(values).Any()))
-                {
-                    Find($"{name} is {Short(string.Join(", ", values.Except(right)))}, and with the answer {Short(string.Join(", ", right.Except(values)))}");
-                }
-            }
-
-            void Find(string difference)
-            {
-                if (found.Add(difference))
-                {
-                    Complain($"{unheard.Button}: {difference}");
-                }
+                findings++;
+                Complain($"{unheard.Button}:\n  {string.Join("\n  ", news)}");
             }
         }
-        Console.WriteLine($"{compared} deals in both games, {found.Count} findings");
-        return found.Count == 0;
+        Console.WriteLine($"{compared} deals in both games, {findings} findings");
+        return findings == 0;
+    }
+
+    private static IEnumerable<string> Differences(Outcome unheard, Outcome answered)
+    {
+        foreach ((string part, string shows) in unheard.Shows[0])
+        {
+            // what was chosen is chosen no more, as in a window that is opened anew
+            string[] right = [.. answered.Shows.Select(look => look.GetValueOrDefault(part)).OfType<string>()];
+            if (right.Length > 0 && !Array.Exists(right, other => IsSame(other, shows)))
+            {
+                yield return $"{part} shows {Short(shows)}, and with the answer {Short(right[0])}";
+            }
+        }
+        foreach ((string name, string[] values) in unheard.Knows)
+        {
+            string[] right = answered.Knows.GetValueOrDefault(name, []);
+            string[] lost = [.. values.Except(right)], told = [.. right.Except(values)];
+            if (right.Length > 0 && values.Length > 0 && lost.Length + told.Length > 0)
+            {
+                yield return $"{name} is {Short(string.Join(", ", lost))}, and with the answer {Short(string.Join(", ", told))}";
+            }
+        }
     }
 
     /// <summary>Presses every button that may cost something, and writes into a file of the present folder what has come of it.</summary>
