@@ -36,8 +36,8 @@ internal sealed partial class Script
         {
             string script = Path.Combine(folder, "script.txt");
             File.WriteAllLines(script, [.. before, $"deals {fault} {words}"]);
-            return Process.Start(new ProcessStartInfo(Environment.ProcessPath!,
-                [.. OwnOptions(), "--run", script, "--data", Path.Combine(folder, "data"), "--since", since]) { WorkingDirectory = folder })!;
+            string[] options = [.. OwnOptions(), "--run", script, "--data", Path.Combine(folder, "data"), "--since", since];
+            return Process.Start(new ProcessStartInfo(Environment.ProcessPath!, options) { WorkingDirectory = folder })!;
         })];
         Array.ForEach(games, static game => game.WaitForExit());
         bool played = Array.TrueForAll(games, static game => game.ExitCode == 0);
@@ -46,8 +46,9 @@ internal sealed partial class Script
         {
             return Complain($"One of the games didn't come to its end: {string.Join(", ", folders)}");
         }
-        Outcome[][] outcomes =
-            [.. folders.Select(static folder => JsonSerializer.Deserialize<Outcome[]>(File.ReadAllText(Path.Combine(folder, OutcomesFile)))!)];
+        Outcome[][] outcomes = [.. folders
+            .Select(static folder => File.ReadAllText(Path.Combine(folder, OutcomesFile)))
+            .Select(static text => JsonSerializer.Deserialize<Outcome[]>(text)!)];
         Array.ForEach(folders, static folder => Directory.Delete(folder, recursive: true));
         return Compare(outcomes[0], outcomes[1]);
     }
@@ -95,6 +96,13 @@ internal sealed partial class Script
 
     private static IEnumerable<string> Differences(Outcome unheard, Outcome answered)
     {
+        string[] left = [.. unheard.Shows[0].Keys
+            .Where(part => part.EndsWith(nameof(UIButton), StringComparison.Ordinal) && !answered.Shows[0].ContainsKey(part))
+            .Select(static part => part[(part.LastIndexOf('/') + 1)..])];
+        if (left.Length > 0)
+        {
+            yield return $"{string.Join(", ", left)} can still be seen, though the answer takes it away";
+        }
         foreach ((string part, string shows) in unheard.Shows[0])
         {
             // what was chosen is chosen no more, as in a window that is opened anew
@@ -134,7 +142,8 @@ internal sealed partial class Script
                 Reach(state, but: 1, looks);
                 looks.Add(SeeLater());
                 all.Add(new Outcome($"{state}", [$"{state.Door}", .. state.Presses],
-                    [.. looks.Select(static look => look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
+                    [.. looks.Select(static look =>
+                        look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
                     known, [.. said]));
             }
             return null;

@@ -6,7 +6,7 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the player has cancelled the deletion.</summary>
     public Signal DeletionCancelled { get; } = new();
 
-    /// <summary>If the answer is lost, the session ends nevertheless: only the next login tells whether the account is being deleted.</summary>
+    /// <summary>If the answer is lost, the session ends, too: the next login tells whether the account is being deleted.</summary>
     public void cs_user_drop_request_req() =>
         Watch(() => Send(CS_USER_DROP_REQUEST_REQ()))?.Cover(() => CallAfter(0, EndUnsure));
 

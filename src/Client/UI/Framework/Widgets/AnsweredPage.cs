@@ -55,6 +55,7 @@ internal sealed class AnsweredPage : Component
         }
     }
 
+    /// <summary>Remembers a question, if it belongs to this page.</summary>
     private void Keep(OpenRequest question)
     {
         if (!Running)
@@ -63,19 +64,19 @@ internal sealed class AnsweredPage : Component
             _before.Add(question);
             return;
         }
-        if (Clock.Frame - _opened <= 1)
-        {
-            _questions.Add(question);
-            return;
-        }
+        bool opens = Clock.Frame - _opened <= 1;
         int at = _questions.FindIndex(question.Is);
-        if (at < 0 && CLoading.IsPressed && _questions.FindAll(old => old.Is(question.Id)) is [var only])
+        if (at < 0 && !opens && CLoading.IsPressed && _questions.Count(old => old.Is(question.Id)) == 1)
         {
-            at = _questions.IndexOf(only); // the player has chosen another part of the same list
+            at = _questions.FindIndex(old => old.Is(question.Id)); // the player has chosen another part of the same list
         }
         if (at >= 0)
         {
             _questions[at] = question;
+        }
+        else if (opens)
+        {
+            _questions.Add(question);
         }
     }
 
@@ -86,14 +87,10 @@ internal sealed class AnsweredPage : Component
         {
             return;
         }
-        List<AnsweredPage> others = Node.AllBelow<AnsweredPage>().FindAll(static page => page.IsCaredFor);
-        foreach (OpenRequest question in _questions.ToArray())
-        {
-            if (_questions.Contains(question) && question.Frame < since && !others.Exists(page => page._questions.Exists(question.Is)))
-            {
-                CNetHandler.s_Instance.AskAgain(question);
-            }
-        }
+        List<AnsweredPage> caredFor = Node.AllBelow<AnsweredPage>().FindAll(static page => page.IsCaredFor);
+        _questions
+            .FindAll(question => question.Frame < since && !caredFor.Exists(page => page._questions.Exists(question.Is)))
+            .ForEach(CNetHandler.s_Instance.AskAgain);
     }
 
     protected override void OnLateFrame() => LookAgain();
