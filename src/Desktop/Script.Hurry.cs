@@ -59,7 +59,10 @@ internal sealed partial class Script
         if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null && --_spared < 0)
         {
             _leaves = _fault == "gone";
-            _services?.Answers.Run(_leaves ? $"late {Late}" : $"{_fault} {(_fault == "late" ? VeryLate : request)}");
+            if (_fault != Heard)
+            {
+                _services?.Answers.Run(_leaves ? $"late {Late}" : $"{_fault} {(_fault == "late" ? VeryLate : request)}");
+            }
             _fault = "";
         }
     }

@@ -475,7 +475,7 @@ public class UITests : TestWorld
         Input.Post(new(InputKind.Text) { Text = "<b>12345" });
         Frames(1);
         Assert.Equal("한<b>12", input.Value);
-        Assert.Equal(6, input.Shown.ShownCount);
+        Assert.Equal(6, input.Shown.Plain.Length);
     }
 
     [Theory]

@@ -11,6 +11,9 @@ internal sealed partial class CNetHandler
     /// <summary>Raised with the number of a request that wasn't sent, because the same one is waiting for its answer.</summary>
     public static Signal<int> Repeated { get; } = new();
 
+    /// <summary>Raised with each question that goes out, or would go out if there were a line.</summary>
+    public Signal<OpenRequest> Questioned { get; } = new() { IsQuiet = true };
+
     /// <summary>True while any answer is awaited.</summary>
     public bool IsAwaiting => !_requests.IsEmpty;
 
@@ -40,15 +43,15 @@ internal sealed partial class CNetHandler
 
     private void Send(CNetMsg msg, object? about, bool takes)
     {
+        if (!takes && OpenRequests.AnswerTo(msg.MsgID) != 0)
+        {
+            Questioned.Raise(new OpenRequest(msg.MsgID, Fields(msg).ToArray(), about, null));
+        }
         IsDropped = !IsConnected;
         if (IsDropped)
         {
             GiveUpHeld();
-            if (!takes)
-            {
-                _unanswered.Add(new OpenRequest(msg.MsgID, Fields(msg).ToArray(), about, null));
-            }
-            else if (CLoading.IsPressed)
+            if (takes && CLoading.IsPressed)
             {
                 TellNoAnswer();
             }

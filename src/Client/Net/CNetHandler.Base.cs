@@ -99,8 +99,9 @@ internal sealed partial class CNetHandler
 
     private IEnumerator DayCountReset()
     {
+        int begun = Clock.Frame;
         foreach (Action ask in (Action[])[cs_player_shop_log_day_req,
-            cs_player_map_limit_list_req, cs_player_challenge_tower_req, TellMissedNews])
+            cs_player_map_limit_list_req, cs_player_challenge_tower_req, () => TellMissedNews(begun)])
         {
             ask();
             yield return Wait.Seconds(BetweenDayRequests);

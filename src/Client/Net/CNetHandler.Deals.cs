@@ -15,6 +15,9 @@ internal sealed partial class CNetHandler
     /// <summary>True if the player was waiting for the result.</summary>
     private bool _unsettledAwaited;
 
+    /// <summary>The name of the button whose result is unknown.</summary>
+    private string _unsettledPress = "";
+
     /// <summary>True if the answer was lost with the connection. The result is unknown until everything has been asked for again.</summary>
     private bool _unsettledLost;
 
@@ -67,7 +70,6 @@ internal sealed partial class CNetHandler
     private void LoseRequests(bool comesBack)
     {
         OpenRequest[] all = _requests.TakeAll();
-        _unanswered.AddRange(all.Where(static lost => lost is { Id: not 0, IsUnderWay: true, Had: null }));
         bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited)
             && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
         // number 0 stands for several requests in turn
@@ -99,7 +101,10 @@ internal sealed partial class CNetHandler
     private void Owe(OpenRequest deal)
     {
         _unsettled ??= deal.Had;
-        _unsettledAwaited |= deal is { Had: not null, WasAwaited: true };
+        if (deal is { Had: not null, WasAwaited: true })
+        {
+            (_unsettledAwaited, _unsettledPress) = (true, deal.Pressed);
+        }
     }
 
     private void SettleAlone()
@@ -122,15 +127,19 @@ internal sealed partial class CNetHandler
         string came = now.NewSince(before);
         bool awaited = _unsettledAwaited;
         bool lost = _unsettledLost;
+        string pressed = _unsettledPress;
         _unsettled = null;
         _unsettledAwaited = false;
         _unsettledLost = false;
+        _unsettledPress = "";
         string[] lines =
         [
-            lost ? CLocalization.GetValue("Deal_Lost") : "",
+            !lost ? ""
+                : pressed.Length == 0 ? CLocalization.GetValue("Deal_Lost")
+                : CLocalization.Format(gone.Length + came.Length > 0 && !before.Hunts ? "Deal_Done" : "Deal_LostAfter", pressed),
             gone.Length > 0 ? CLocalization.Format("Deal_Gone", gone) : "",
             came.Length > 0 ? CLocalization.Format("Deal_Came", came) : "",
-            lost && gone.Length + came.Length == 0 ? CLocalization.GetValue("Deal_Nothing") : "",
+            lost && gone.Length + came.Length == 0 ? CLocalization.GetValue("Deal_Now") : "",
         ];
         string text = string.Join('\n', lines.Where(static line => line.Length > 0));
         if (awaited && text.Length > 0)

@@ -17,14 +17,14 @@ internal sealed partial class CNetHandler
     [Lasts(Life.Session)] private int _failures;
     [Lasts(Life.Session)] private bool _missed;
 
-    /// <summary>Questions without an answer: the line was lost before it came, or was down when they were asked.</summary>
-    [Lasts(Life.Map)] private readonly List<OpenRequest> _unanswered = [];
-
     /// <summary>True while a lost connection is being restored.</summary>
     [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
-    /// <summary>Raised after a lost connection and on a new day. Windows then ask again for lists that only they keep, as these may have changed.</summary>
-    public Signal NewsMissed { get; } = new();
+    /// <summary>
+    /// Raised after a lost connection and on a new day, with the frame since which everything is being asked for again. Windows
+    /// then ask again for what only they keep.
+    /// </summary>
+    public Signal<int> NewsMissed { get; } = new();
 
     private void WatchStates()
     {
@@ -145,25 +145,20 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Raises <see cref="NewsMissed"/>. Without a line nobody could ask; in that case it is raised once the line is back.</summary>
-    public void TellMissedNews()
+    /// <param name="since">The frame in which the game began to ask for everything again.</param>
+    public void TellMissedNews(int since)
     {
         if (IsConnected)
         {
-            NewsMissed.Raise();
-            _unanswered.Clear();
+            NewsMissed.Raise(since);
         }
     }
 
-    /// <summary>Asks again what a page asked as it opened, if no answer came. Otherwise the page would go on saying that there is nothing.</summary>
-    /// <param name="opened">The frame in which the page opened.</param>
-    public void AskAgain(int opened)
+    public void AskAgain(OpenRequest question)
     {
-        foreach (OpenRequest question in _unanswered.FindAll(question => question.Frame - opened is 0 or 1))
-        {
-            CNetMsg msg = FreeSendMsg(question.Id);
-            question.Write(msg);
-            Ask(msg, question.About);
-        }
+        CNetMsg msg = FreeSendMsg(question.Id);
+        question.Write(msg);
+        Ask(msg, question.About);
     }
 
     /// <summary>Connects to the same server again; messages that still wait to be sent are kept.</summary>

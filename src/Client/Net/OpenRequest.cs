@@ -27,6 +27,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
 
     public bool Is(int other) => id == other;
     public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
+    public bool Is(OpenRequest other) => other.Is(id, fields);
 
     /// <summary>The same request, to be sent once more.</summary>
     public void Write(CNetMsg msg) => msg.Add(fields);
@@ -35,14 +36,20 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
 
     public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
 
-    /// <summary>True if the request has blocked all buttons at any time.</summary>
+    /// <summary>True if the player has waited for the answer, so a loss is told in a box.</summary>
     public bool WasAwaited { get; private set; }
+
+    /// <summary>The name of the button that has caused the request, if the player has waited for the answer.</summary>
+    public string Pressed { get; private set; } = "";
+
+    /// <summary>The player waits for the answer, though they can still press buttons.</summary>
+    public void Await() => (WasAwaited, Pressed) = (true, PressedButton.Name);
 
     /// <param name="lost">Called if no answer comes.</param>
     public void Cover(Action? lost = null)
     {
         _lost += lost;
-        WasAwaited = true;
+        Await();
         if (IsUnderWay)
         {
             _cover ??= CLoading.Busy();

@@ -14,7 +14,7 @@ internal sealed class Belongings
     /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
-        Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
+        Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
     }
 
@@ -23,9 +23,9 @@ internal sealed class Belongings
         [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
 
     /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
-    /// <param name="Soul">True if it has a soul or spirit enchant.</param>
+    /// <param name="Soul">The grade of its soul or spirit enchant; 0 if it has none.</param>
     /// <param name="On">The pet or slot that it belongs to.</param>
-    private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false, uint On = 0);
+    private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, int Soul = 0, uint On = 0);
 
     /// <summary>Passes, whose rewards arrive day by day.</summary>
     private static readonly (EStoreBuyType Goods, Func<bool> IsOwned)[] s_passes =
@@ -34,11 +34,15 @@ internal sealed class Belongings
         (EStoreBuyType.SBT_SEASONPASS, static () => CNetData.s_Instance.SeasonPass.m_bIsPremium),
     ];
 
+    /// <summary>The character was hunting or on a quest by itself, so things come and go that have nothing to do with a deal.</summary>
+    public bool Hunts { get; } = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is not Pursuit.Nothing;
+
     public static Belongings Now()
     {
         Belongings now = new();
         CNetData data = CNetData.s_Instance;
         Array.ForEach(s_money, kind => now.Add(new Thing(EKind.Money, (uint)kind), data.m_PropertyData.GetProperty(kind)));
+        now.Add(new Thing(EKind.Level), data.GetMyPlayerLevel());
         data.m_mySoulImprintPointInfoData.ForEach(points =>
             now.Add(new Thing(EKind.ImprintPoints, (uint)points.m_nImprintType), points.m_nAvailablePoint));
         if (data.IsGuild() && data.m_GuildMyData.m_byGuildUserPosition <= CGameTable.GuildData.ViewGold)
@@ -47,7 +51,7 @@ internal sealed class Belongings
         }
         foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
         {
-            now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0), item.m_cCnt);
+            now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant), item.m_cCnt);
         }
         foreach (CNetData.RuneItem rune in data.RuneInventory.Values)
         {
@@ -159,10 +163,13 @@ internal sealed class Belongings
             EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
-            _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
+            EKind.Level => CLocalization.Format("Deal_Levels", count),
+            _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)
+                + (thing.Soul > 0 ? $" ({CLocalization.Format("Deal_Soul", thing.Soul)})" : ""),
         };
         return thing.Kind switch
         {
+            EKind.Level => name,
             EKind.Fund or EKind.Savings => $"{name} {count:N0}",
             EKind.Money or EKind.ImprintPoints => $"{count:N0} {name}",
             _ => count > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(count)) : name,

@@ -103,9 +103,9 @@ internal sealed class World : IDisposable
         Dictionary<string, string> written = Data.Characters[Options.Character];
         account.Diamonds = (int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000"));
         account.Deposit = WorldText.Number(written.GetValueOrDefault("Bank", ""));
-        if (Accounts.Accounts.Count > 0)
+        if (Accounts.Accounts.Count > 0 || account.Characters[0].Uid == account.Characters[1].Uid)
         {
-            // another account already uses the numbers from the descriptions
+            // another account already uses the numbers from the descriptions, or both characters have the same description
             account.Characters.ForEach(character => character.Uid = Accounts.NextUid());
         }
     }

@@ -50,7 +50,7 @@ public sealed class DealTests : IDisposable
             Assert.Equal((request, payments * price), (request, Pay(ask, fault)));
             Assert.Equal(fault.Length == 0 ? (0, 0) : (1, 1), (_told.Count, forgotten));
             Assert.All(_told, told =>
-                Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
+                Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Now" : "Deal_Gone", ""), told, StringComparison.Ordinal));
         }
 
         long Pay(Action ask, string fault)
@@ -320,6 +320,65 @@ public sealed class DealTests : IDisposable
         Until(() => !down || Net.Disconnected.Value, "the lost line");
         window.OpenView((int)CUIGuild_New.ETap.GuildRanking);
         Until(static () => CNetData.s_Instance.m_ListRankingData.Count > 0, "the ranking");
+    }
+
+    /// <summary>The page offered to sign up once more, the box stayed open, and a message said "You still have everything you had."</summary>
+    [Fact]
+    public void WhatMayHaveBeenDoneIsNamedAndNotOfferedAgain()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run("islets start");
+        CUIWindow page = CUIManager.s_Instance.OpenWindow(UI_UID.OccupyWarWindow)!;
+        CUIWindow box = CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup)!;
+        Button signUp = Named("btnJoinReq"), cancel = Named("btnJoinCancel");
+        Until(() => signUp.Usable && !Net.IsAwaiting, "the button");
+        _world.Answers.Run($"loseafter {Protocol.CS_OCCUPY_WAR_REQ_REQ}");
+        UIPointers.Tapped.Raise(new Tap(signUp.Node, TapEnd.Taken));
+        Net.AskAndWait(signUp.Clicked.Raise);
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(signUp.Node.GetBelow<Label>()!.Text, Assert.Single(_told), StringComparison.Ordinal);
+        Assert.False(box.IsVisible);
+        Until(() => cancel.Usable && !signUp.Usable, "the sign-up");
+
+        Button Named(string name) => page.Node.AllBelow<Button>().First(button => button.Node.Name == name);
+    }
+
+    /// <summary>Both the page and the game itself asked. The second question came too soon for the auction, which refused it.</summary>
+    [Theory]
+    [InlineData((int)UI_UID.Auction, Protocol.CS_AUCTION_LIST_REQ)]
+    [InlineData((int)UI_UID.Post, Protocol.CS_POST_BOX_LIST_REQ)]
+    [InlineData((int)UI_UID.Dungeon, Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]
+    public void AfterALostLineEachListIsAskedForOnce(int window, int request)
+    {
+        Visit.EnterWritten(_world);
+        Until(static () => !Net.IsAwaiting, "quiet");
+        _world.Answers.Run($"loseat {request}");
+        CUIManager.s_Instance.OpenWindow((UI_UID)window);
+        Until(static () => Net.Disconnected.Value, "the lost line");
+        int asked = 0;
+        CConnector.Sent.Add(Count);
+        Until(static () => !Net.Disconnected.Value, "the line");
+        for (int second = 0; second < 10; second++)
+        {
+            Visit.Frame(_world, 0.5f);
+        }
+        CConnector.Sent.Remove(Count);
+        Assert.Equal(1, asked);
+
+        void Count(int sent) => asked += sent == request ? 1 : 0;
+    }
+
+    /// <summary>A soul that had risen looked like a failed try.</summary>
+    [Fact]
+    public void ASoulThatRoseIsToldWithItsGrade()
+    {
+        Visit.EnterWritten(_world);
+        CNetData.CItemData thing = CNetData.s_Instance.m_dicInvenItem.Values.First();
+        thing.m_bSoulEnchant = 1;
+        var before = Belongings.Now();
+        thing.m_bSoulEnchant = 2;
+        Assert.Contains(CLocalization.Format("Deal_Soul", 2), Belongings.Now().NewSince(before), StringComparison.Ordinal);
     }
 
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);

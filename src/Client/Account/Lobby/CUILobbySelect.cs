@@ -74,7 +74,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         }
         uint chosen = m_Selected?.m_nPlayerUID ?? 0;
         RefreshMyCharacterSlot(chosen);
-        if (m_Selected?.m_nPlayerUID != chosen)
+        if (m_Selected is not { m_bDel: Alive } || m_Selected.m_nPlayerUID != chosen)
         {
             CloseDeletion(); // the deletion was carried out, though its answer was lost
         }

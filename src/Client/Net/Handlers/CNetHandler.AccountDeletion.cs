@@ -6,7 +6,15 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when the player has cancelled the deletion.</summary>
     public Signal DeletionCancelled { get; } = new();
 
-    public void cs_user_drop_request_req() => Send(CS_USER_DROP_REQUEST_REQ());
+    /// <summary>If the answer is lost, the session ends, too: the next login tells whether the account is being deleted.</summary>
+    public void cs_user_drop_request_req() =>
+        Watch(() => Send(CS_USER_DROP_REQUEST_REQ()))?.Cover(() => CallAfter(0, EndUnsure));
+
+    private void EndUnsure()
+    {
+        Clear();
+        Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
+    }
 
     public void cs_user_drop_cancel_req(string strAccount) =>
         Step(Protocol.CS_USER_DROP_CANCEL_REQ, () => Send(CS_USER_DROP_CANCEL_REQ(strAccount)));

@@ -40,7 +40,7 @@ internal sealed partial class CNetHandler
         Ask(CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ((uint)castle, (int)NetData.MyPlayerID));
     public void cs_guild_siegewarfare_tax_req() => Ask(CS_GUILD_SIEGEWARFARE_TAX_REQ());
     public void cs_guild_siegewarfare_my_castle_req(int castle, int way) =>
-        Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ(NetData.MyPlayerID, castle, way));
+        Ask(CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ(NetData.MyPlayerID, castle, way));
     public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) =>
         Send(CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ(NetData.MyPlayerID, (uint)castle, rate));
     public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) =>
@@ -118,6 +118,10 @@ internal sealed partial class CNetHandler
         if (!TellFailure(result))
         {
             NetData.m_siegeWarfareTaxDistributionIfo.m_nTaxRate = rate;
+            if (NetData.ListSiegeWarfareInfo.Find(castle => castle.m_nMapID == map) is { } listed)
+            {
+                listed.m_nTaxRate = rate;
+            }
         }
     }
 

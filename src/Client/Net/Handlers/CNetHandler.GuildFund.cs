@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
     /// <param name="Way">How the money is divided, from 1: all to the lord, evenly, by rank, by fights.</param>
     public sealed record GuildWealth(long Gold, long Cash, bool CanGive, int Way, List<CGuildDistributeMemberInfo> Members);
 
-    public void cs_guild_wealth_req(int way) => Send(CS_GUILD_WEALTH_REQ(NetData.GetGuildUID(), way));
+    public void cs_guild_wealth_req(int way) => Ask(CS_GUILD_WEALTH_REQ(NetData.GetGuildUID(), way));
     public void cs_guild_wealth_log_req() => Ask(CS_GUILD_WEALTH_LOG_REQ((int)NetData.GetGuildUID()));
     public void cs_guild_wealth_distribute_req(int way) => Send(CS_GUILD_WEALTH_DISTRIBUTE_REQ(NetData.GetGuildUID(), way));
     public void cs_guild_present_list_req() => Ask(CS_GUILD_PRESENT_LIST_REQ());

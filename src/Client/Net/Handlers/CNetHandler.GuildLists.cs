@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
     public Signal GuildRankingTold { get; } = new();
 
     public void cs_guild_list_req() => Ask(CS_GUILD_LIST_REQ());
-    public void cs_guild_search_req(string name) => Send(CS_GUILD_SEARCH_REQ(name));
+    public void cs_guild_search_req(string name) => Ask(CS_GUILD_SEARCH_REQ(name));
     public void cs_guild_subscribe_by_player_req() => Ask(CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ());
     public void cs_guild_subscribe_cancel_req(uint guild) => Send(CS_GUILD_SUBSCRIBE_CANCEL_REQ(guild));
 

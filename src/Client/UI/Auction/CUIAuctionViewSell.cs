@@ -62,6 +62,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
                 .ConvertAll(static offer => offer.lAuctionUID),
                 CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
+        // a pause between the auction's questions may have delayed the one from when the page opened
         this.HearMissedNews(() => AskAndWait(AuctionMarket.AskOffers));
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));

@@ -13,10 +13,4 @@ internal sealed class CUIBank : CUIWindow
         base.Open();
         CNetHandler.s_Instance.cs_user_bank_Info_req();
     }
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.HearMissedNews(CNetHandler.s_Instance.cs_user_bank_Info_req);
-    }
 }

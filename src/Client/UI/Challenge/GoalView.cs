@@ -77,7 +77,7 @@ internal abstract class GoalView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(Net.NewsMissed, () =>
+        this.Hear(Net.NewsMissed, _ =>
         {
             if (Categories.Count > 0)
             {

@@ -100,7 +100,9 @@ internal sealed class AutoEnchantPopup : CUIBase
     private void Ask()
     {
         _asked?.Invoke();
-        StartRoutine(Await(CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid))));
+        OpenRequest? request = CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
+        request?.Await();
+        StartRoutine(Await(request));
     }
 
     private IEnumerator Await(OpenRequest? request)

@@ -77,7 +77,6 @@ internal sealed class CUIEventMatchView : CUIGroupView
         this.Hear(Net.CardMatchChanged, OnBoard);
         this.Hear(Net.CardsMatched, OnMatched);
         this.Hear(Net.CardDrawsBought, bought => _game.Board.m_isBuyCashCnt = bought);
-        this.HearMissedNews(Net.cs_petcardmatch_data_req);
     }
 
     private void Finish()

@@ -19,14 +19,22 @@ internal static class Hearing
         owner.Hear(CNetData.s_Instance.ItemRemoved, call);
     }
 
-    /// <summary>Asks the server again for what the window asked for when it opened, after a lost connection or on a new day. Hidden windows don't: they ask when they open again.</summary>
-    public static void HearMissedNews(this Component owner, Action askAnew) => owner.Hear(CNetHandler.s_Instance.NewsMissed, () =>
+    /// <summary>
+    /// For windows that need more after a lost connection, and on a new day, than what all do by themselves: a page asks again
+    /// what it asked as it opened (<see cref="AnsweredPage"/>), and a box closes if it may have done what it is for
+    /// (<see cref="CUIPopup"/>). With this, both do only what is given here. Hidden windows don't: they ask when they open again.
+    /// </summary>
+    public static void HearMissedNews(this CUIBase owner, Action askAnew)
     {
-        if (owner.Node.Active)
+        owner.AsksAnew = true;
+        owner.Hear(CNetHandler.s_Instance.NewsMissed, _ =>
         {
-            askAnew();
-        }
-    });
+            if (owner.Node.Active)
+            {
+                askAnew();
+            }
+        });
+    }
 
     /// <summary>Closes the window when the player is no longer in a guild.</summary>
     public static void CloseWithGuild(this CUIWindow owner) => owner.Hear(CNetHandler.s_Instance.GuildTold, _ =>

@@ -84,7 +84,6 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             }
         });
         this.Hear(Net.GuildAuctionLogTold, m_cGuildAuctionRecordPopup.Show);
-        this.HearMissedNews(Net.cs_guildauction_list_req);
     }
 
     /// <summary>Removes auctions a while after their end, so that everybody can see who won.</summary>

@@ -66,7 +66,6 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         this.Hear(Net.GuildWealthTold, wealth => _wealth = wealth);
         this.Hear(Net.GuildWealthLog, m_cGuildDomainTaxDistributionHistoryPopup.Show);
         this.Hear(Net.GuildWealthGiven, AskForTax);
-        this.HearMissedNews(AskForTax);
     }
 
     private void AskForTax()

@@ -67,7 +67,6 @@ internal sealed class CUIGuildRewardView : GuildView
             });
         }
         this.Hear(Net.GuildPresentsListed, bought => _bought = bought);
-        this.HearMissedNews(Net.cs_guild_present_list_req);
         Data.m_PropertyData.ReGuildFund.Skip(1).Where(_ => IsVisible).Subscribe(static _ => Net.cs_guild_present_list_req()).EndWith(this);
     }
 

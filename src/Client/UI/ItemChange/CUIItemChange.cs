@@ -94,7 +94,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         m_btnDetail.Clicked.Add(ShowDetails);
         this.Hear(Net.ExchangeCountsTold, counts => m_ItemChangeCountList = counts);
         this.Hear(Net.ItemsExchanged, OnExchanged);
-        this.HearMissedNews(Net.cs_item_change_store_count_list_req);
         Broker.Receive<UniRxMessage.ChangedInventoryTab>().Subscribe(_ => OnTab()).EndWith(this);
     }
 

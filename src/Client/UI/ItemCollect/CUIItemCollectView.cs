@@ -101,7 +101,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
         // needed even while the page is hidden, because it doesn't request the list again when it opens
-        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req);
+        this.Hear(Net.NewsMissed, _ => Net.cs_item_collection_list_req());
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch

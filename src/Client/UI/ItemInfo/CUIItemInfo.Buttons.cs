@@ -129,7 +129,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>Asks the server to lock or unlock the item. The button is off until the answer.</summary>
+    /// <summary>Asks the server to lock or unlock the item.</summary>
     private void ReqLock(bool _blLock)
     {
         if (ItemData is not { } item)
@@ -144,14 +144,12 @@ internal sealed partial class CUIItemInfo
         {
             CNetHandler.s_Instance.cs_item_safelock_del_req(Data.MyPlayerID, item.m_item_uid);
         }
-        CGameUtility.SetButtonActive(m_btnLock, Needs.AMoment);
     }
 
     private void OnLockAnswer((ulong Item, bool Locked, bool Failed) answer)
     {
         if (Node.Active && answer.Item == m_lItemUID && answer.Item != 0)
         {
-            CGameUtility.SetButtonActive(m_btnLock, null);
             UpdateItemInfo();
         }
     }

@@ -89,7 +89,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.HearMissedNews(CNetHandler.s_Instance.cs_item_make_limit_list_req);
         materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
         for (int at = 0; at < topToggleGroup.Count; at++)
         {

@@ -15,6 +15,11 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
     public override void Open()
     {
         base.Open();
+        Empty();
+    }
+
+    private void Empty()
+    {
         m_InputFieldName.Value = m_InputFieldPhone.Value = "";
         m_InfoAgreeBtn.On = m_ConsignmentAgreeBtn.On = false;
         m_SortType.Refresh(anew: true);
@@ -37,6 +42,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         m_ConsignmentAgreeBtn.Changed.Add(_ => CheckButton());
         m_AcceptButton.Clicked.Add(Send);
         this.Hear(CNetHandler.s_Instance.MeetingSignedUp, ClearAcceptBtn);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, Empty);
     }
 
     private void CheckButton()

@@ -84,7 +84,7 @@ internal sealed class CUIParcel : CUIGroupView
                 }
             });
         }
-        this.Hear(Net.NewsMissed, LoadAnew);
+        this.Hear(Net.NewsMissed, _ => LoadAnew());
         this.Hear(Net.ParcelPurchased, CloseTakePopup);
         this.Hear(Net.ParcelRefused, CloseTakePopup);
     }

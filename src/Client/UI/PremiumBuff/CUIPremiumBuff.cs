@@ -36,7 +36,6 @@ internal sealed class CUIPremiumBuff : CUIWindow
             .Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
         // cards may have been drawn while the line was lost
-        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false));
     }
 
     protected override void OnDraw()

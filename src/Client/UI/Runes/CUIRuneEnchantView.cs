@@ -233,7 +233,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         {
             CNotice.Refuse(CLocalization.GetValue(why));
         }
-        else if (automatic)
+        else if (automatic && _answer is { Result: 0 })
         {
             CNotice.Log(CLocalization.GetValue("Msg_Rune_End_1"));
         }

@@ -83,7 +83,6 @@ internal sealed class SlotCraftWindow : CUIWindow
         this.Hear(Net.SlotCraftsListed, OnListed);
         this.Hear(Net.SlotCrafted, OnCrafted);
         this.Hear(Net.SlotCraftLocked, OnEnchantLockResponse);
-        this.HearMissedNews(Net.cs_slot_enchant_info_req);
         ShowOptions();
     }
 

@@ -96,7 +96,6 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
         this.Hear(CNetHandler.s_Instance.StoreBought, answer => ResBuyGoods(answer.Result == 0));
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods(bought: true));
-        this.Hear(CNetHandler.s_Instance.ChoiceLost, OnCloseButton);
     }
 
     /// <summary>The address of a page with the chances of a draw; empty if there is none. Only web addresses are accepted.</summary>

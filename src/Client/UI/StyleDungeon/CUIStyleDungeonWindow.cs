@@ -105,10 +105,15 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
         _asks = false;
         if (StyleDungeonHelper.InWaitingRoom())
         {
-            GoTo(Data.MyRoomInfo.m_nMapIndex);
-            Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
-            OpenRoom();
+            ShowMyRoom();
         }
+    }
+
+    private void ShowMyRoom()
+    {
+        GoTo(Data.MyRoomInfo.m_nMapIndex);
+        Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
+        OpenRoom();
     }
 
     private void GoTo(uint map)
@@ -140,7 +145,7 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
                 ListRooms(); // the chosen room is full or gone
                 break;
             case EWaitRoomNews.Reminded when IsVisible:
-                Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
+                ShowMyRoom();
                 break;
         }
     }

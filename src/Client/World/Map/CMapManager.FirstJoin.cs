@@ -57,16 +57,16 @@ internal sealed partial class CMapManager
             },
             Net.cs_content_block_list_req,
             AskForGuild,
+            SeasonPassHelper.InitSeasonPassHelper,
+            Net.cs_player_challenge_tower_req,
+            Net.cs_player_map_limit_list_req,
             () =>
             {
                 Net.PartyChanged.Raise(); // the party may have ended meanwhile
                 CNetData.s_Instance.IsParcelListSet = false;
-                Net.TellMissedNews();
+                Net.TellMissedNews(begun);
                 Net.cs_ban_list_req();
             },
-            SeasonPassHelper.InitSeasonPassHelper,
-            Net.cs_player_challenge_tower_req,
-            Net.cs_player_map_limit_list_req,
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight,
                 COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
             Net.cs_domain_tax_rate_list_req,

@@ -79,8 +79,8 @@ public class Label : Graphic
     /// <summary>Whether the text is shown. It isn't until all of its letters have been painted.</summary>
     public bool IsWritten => !IsMissing;
 
-    /// <summary>The number of characters without marks.</summary>
-    public int ShownCount => Shown.Plain.Length;
+    /// <summary>The text without marks.</summary>
+    public string Plain => Shown.Plain;
 
     /// <summary>The text as it stands in its box, broken into lines and shrunk if necessary.</summary>
     internal TextBlock Shown => Flow(Box.Size.X);

@@ -162,6 +162,7 @@ internal sealed class CLoading : CUIBase
 
     protected override void OnCreate()
     {
+        this.Hear(UIPointers.Tapped, PressedButton.Note);
         s_blBackground.Subscribe(on =>
         {
             m_goBackground.ActiveSelf = on;

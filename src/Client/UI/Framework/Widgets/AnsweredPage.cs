@@ -1,9 +1,18 @@
 namespace Tiv;
 
-/// <summary>Hides a page, and ignores presses on it, until the server has answered what the page asked for as it opened. Every window's frame and every tab's page has one.</summary>
+/// <summary>
+/// Hides a page, and ignores presses on it, until the server has answered what the page asked for as it opened. After a lost
+/// connection and on a new day it asks the same again. Every window's frame and every tab's page has one.
+/// </summary>
 internal sealed class AnsweredPage : Component
 {
     [Lasts(Life.Program)] private static int s_awaited;
+
+    /// <summary>What the page asked as it opened.</summary>
+    private readonly List<OpenRequest> _questions = [];
+
+    /// <summary>What was asked in the last frame in which the page was hidden: the code that opens it may ask before it shows it.</summary>
+    private readonly List<OpenRequest> _before = [];
 
     private UIGroup _group = null!;
     private int _opened;
@@ -17,14 +26,71 @@ internal sealed class AnsweredPage : Component
         _group = Node.Get<UIGroup>() ?? Node.Add<UIGroup>();
         if (CNetHandler.HasInstance)
         {
-            this.HearMissedNews(() => CNetHandler.s_Instance.AskAgain(_opened));
+            this.Hear(CNetHandler.s_Instance.Questioned, Keep);
+            this.Hear(CNetHandler.s_Instance.NewsMissed, AskAgain);
         }
     }
 
     protected override void OnShown()
     {
         _opened = Clock.Frame;
+        _questions.Clear();
+        _questions.AddRange(_before.Where(question => question.Frame == _opened));
         Look();
+    }
+
+    /// <summary>True if the code of this page has its own way of asking anew.</summary>
+    private bool IsCaredFor
+    {
+        get
+        {
+            for (Node? at = Node; at != null; at = at.Parent)
+            {
+                if (at.Get<CUIBase>() is { } part && (part.AsksAnew || part is CUIWindow))
+                {
+                    return part.AsksAnew;
+                }
+            }
+            return false;
+        }
+    }
+
+    /// <summary>Remembers a question, if it belongs to this page.</summary>
+    private void Keep(OpenRequest question)
+    {
+        if (!Running)
+        {
+            _before.RemoveAll(static old => old.Frame != Clock.Frame);
+            _before.Add(question);
+            return;
+        }
+        bool opens = Clock.Frame - _opened <= 1;
+        int at = _questions.FindIndex(question.Is);
+        if (at < 0 && !opens && CLoading.IsPressed && _questions.Count(old => old.Is(question.Id)) == 1)
+        {
+            at = _questions.FindIndex(old => old.Is(question.Id)); // the player has chosen another part of the same list
+        }
+        if (at >= 0)
+        {
+            _questions[at] = question;
+        }
+        else if (opens)
+        {
+            _questions.Add(question);
+        }
+    }
+
+    /// <param name="since">What has been asked since this frame isn't asked twice.</param>
+    private void AskAgain(int since)
+    {
+        if (!Running || IsCaredFor)
+        {
+            return;
+        }
+        List<AnsweredPage> caredFor = Node.AllBelow<AnsweredPage>().FindAll(static page => page.IsCaredFor);
+        _questions
+            .FindAll(question => question.Frame < since && !caredFor.Exists(page => page._questions.Exists(question.Is)))
+            .ForEach(CNetHandler.s_Instance.AskAgain);
     }
 
     protected override void OnLateFrame() => LookAgain();

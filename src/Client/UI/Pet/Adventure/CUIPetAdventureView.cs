@@ -81,7 +81,6 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
         this.Hear(Net.AdventureAnswered, OnAnswered);
         this.Hear(Net.AdventuresResent, m_resendPopup.AddReward);
-        this.HearMissedNews(Net.cs_pet_adventure_list_req);
         this.Hear(Net.ChoiceLost, () =>
         {
             m_goPetAdventurePopup.Close();

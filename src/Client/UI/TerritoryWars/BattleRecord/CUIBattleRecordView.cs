@@ -58,7 +58,6 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         });
         m_scrollViewRank.OnGetItem = static at => Data.m_PkRankListData.ElementAtOrDefault(at);
         this.Hear(Net.BattleRecordsListed, SetBattleRecordList);
-        this.HearMissedNews(Ask);
     }
 
     /// <summary>Requests the ranking again when one of its two periods ends. The server sends the new times with it.</summary>

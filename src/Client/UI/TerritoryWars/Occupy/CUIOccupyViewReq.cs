@@ -30,10 +30,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     public override void Open()
     {
         base.Open();
-        if (War.m_eState.Value != STATE_WAR_END)
-        {
-            Net.cs_occupy_war_my_req_info_req();
-        }
+        Net.cs_occupy_war_my_req_info_req();
         AskForMembers();
         ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, Data.GetMyPlayerClass())));
     }

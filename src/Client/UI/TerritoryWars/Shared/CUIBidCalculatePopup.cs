@@ -80,7 +80,6 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.HearMissedNews(AskAnew);
         this.Hear(CNetHandler.s_Instance.GuildTold, news =>
         {
             if (news == CNetHandler.EGuildNews.Record && IsVisible)

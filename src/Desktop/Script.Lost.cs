@@ -1,0 +1,183 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.Json;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>
+/// Plays two games that begin alike and presses the same buttons in both. In one the answers are heard, in the other they are lost.
+/// What the games show and know afterwards may not differ, as otherwise a player would miss what only the answer told.
+/// </summary>
+internal sealed partial class Script
+{
+    private const string Heard = "heard";
+    private const string OutcomesFile = "deals.json";
+
+    /// <summary>In seconds. Both games take this time for each button, so that their clocks stay together.</summary>
+    private const float DealTime = 25;
+
+    /// <summary>What has come of a button that may have cost something.</summary>
+    /// <param name="Way">The presses that lead to the button, to find the same one in the other game.</param>
+    /// <param name="Shows">What each part of the open windows shows: afterwards, and then on the way to the same button once more.</param>
+    /// <param name="Knows">The data of the client by their names.</param>
+    /// <param name="Says">The boxes that told the player something.</param>
+    private sealed record Outcome(string Button, string[] Way,
+        Dictionary<string, string>[] Shows, Dictionary<string, string[]> Knows, string[] Says);
+
+    /// <summary>Plays the lines before this one and then <see cref="WriteDeals"/> in two further games, and compares what they wrote.</summary>
+    private bool Lost(string words)
+    {
+        string[] before = [.. File.ReadAllLines(file).TakeWhile(line => line.Trim() != $"lost {words}".Trim())];
+        string since = DateTimeOffset.UtcNow.ToString("yyyy-MM-ddTHH:mmZ", CultureInfo.InvariantCulture);
+        string[] faults = [Heard, "loseafter"];
+        string[] folders = [.. faults.Select(static fault => Directory.CreateTempSubdirectory($"tiv-{fault}-").FullName)];
+        Process[] games = [.. faults.Zip(folders, (fault, folder) =>
+        {
+            string script = Path.Combine(folder, "script.txt");
+            File.WriteAllLines(script, [.. before, $"deals {fault} {words}"]);
+            string[] options = [.. OwnOptions(), "--run", script, "--data", Path.Combine(folder, "data"), "--since", since];
+            return Process.Start(new ProcessStartInfo(Environment.ProcessPath!, options) { WorkingDirectory = folder })!;
+        })];
+        Array.ForEach(games, static game => game.WaitForExit());
+        bool played = Array.TrueForAll(games, static game => game.ExitCode == 0);
+        Array.ForEach(games, static game => game.Dispose());
+        if (!played)
+        {
+            return Complain($"One of the games didn't come to its end: {string.Join(", ", folders)}");
+        }
+        Outcome[][] outcomes = [.. folders
+            .Select(static folder => File.ReadAllText(Path.Combine(folder, OutcomesFile)))
+            .Select(static text => JsonSerializer.Deserialize<Outcome[]>(text)!)];
+        Array.ForEach(folders, static folder => Directory.Delete(folder, recursive: true));
+        return Compare(outcomes[0], outcomes[1]);
+    }
+
+    /// <summary>The options with which this game was started, without those that each game needs for itself.</summary>
+    private static IEnumerable<string> OwnOptions()
+    {
+        string[] all = Environment.GetCommandLineArgs()[1..];
+        for (int at = 0; at < all.Length; at++)
+        {
+            if (all[at] is "--run" or "--data" or "--since")
+            {
+                at++;
+            }
+            else
+            {
+                yield return all[at];
+            }
+        }
+    }
+
+    private static bool Compare(Outcome[] heard, Outcome[] lost)
+    {
+        HashSet<string> found = [];
+        int compared = 0, findings = 0;
+        foreach (Outcome unheard in lost)
+        {
+            Console.WriteLine($"{unheard.Button}: {string.Join(" ", unheard.Says).ReplaceLineEndings(" ")}");
+            List<string> differences = unheard.Says.Length > 0 ? [] : ["nobody says what has come of it"];
+            if (Array.Find(heard, other => other.Way.SequenceEqual(unheard.Way)) is { } answered)
+            {
+                compared++;
+                differences.AddRange(Differences(unheard, answered));
+            }
+            string[] news = [.. differences.Where(found.Add).Take(ToldDifferences)];
+            if (news.Length > 0)
+            {
+                findings++;
+                Complain($"{unheard.Button}:\n  {string.Join("\n  ", news)}");
+            }
+        }
+        Console.WriteLine($"{compared} deals in both games, {findings} findings");
+        return findings == 0;
+    }
+
+    private static IEnumerable<string> Differences(Outcome unheard, Outcome answered)
+    {
+        string[] left = [.. unheard.Shows[0].Keys
+            .Where(part => part.EndsWith(nameof(UIButton), StringComparison.Ordinal) && !answered.Shows[0].ContainsKey(part))
+            .Select(static part => part[(part.LastIndexOf('/') + 1)..])];
+        if (left.Length > 0)
+        {
+            yield return $"{string.Join(", ", left)} can still be seen, though the answer takes it away";
+        }
+        foreach ((string part, string shows) in unheard.Shows[0])
+        {
+            // what was chosen is chosen no more, as in a window that is opened anew
+            string[] right = [.. answered.Shows.Select(look => look.GetValueOrDefault(part)).OfType<string>()];
+            if (right.Length > 0 && !Array.Exists(right, other => IsSame(other, shows)))
+            {
+                yield return $"{part} shows {Short(shows)}, and with the answer {Short(right[0])}";
+            }
+        }
+        foreach ((string name, string[] values) in unheard.Knows)
+        {
+            string[] right = answered.Knows.GetValueOrDefault(name, []);
+            string[] lost = [.. values.Except(right)], told = [.. right.Except(values)];
+            if (right.Length > 0 && values.Length > 0 && lost.Length + told.Length > 0)
+            {
+                yield return $"{name} is {Short(string.Join(", ", lost))}, and with the answer {Short(string.Join(", ", told))}";
+            }
+        }
+    }
+
+    /// <summary>Presses every button that may cost something, and writes into a file of the present folder what has come of it.</summary>
+    private bool WriteDeals(string words)
+    {
+        List<Outcome> all = [];
+        List<string> said = [];
+        CNetHandler.s_Instance.Boxed.Add(Hear);
+        CConnector.Sent.Add(Spoil);
+        Ask(words, (state, fault) =>
+        {
+            said.Clear();
+            if (PressDeal(state, fault))
+            {
+                List<Sight> looks = [SeeLater()];
+                Dictionary<string, string[]> known = Known()
+                    .Where(static place => !Passing().IsMatch(place.Key))
+                    .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
+                Reach(state, but: 1, looks);
+                looks.Add(SeeLater());
+                all.Add(new Outcome($"{state}", [$"{state.Door}", .. state.Presses],
+                    [.. looks.Select(static look =>
+                        look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
+                    known, [.. said]));
+            }
+            return null;
+        }, buttons: true, chooses: true);
+        CConnector.Sent.Remove(Spoil);
+        CNetHandler.s_Instance.Boxed.Remove(Hear);
+        File.WriteAllText(OutcomesFile, JsonSerializer.Serialize(all));
+        return true;
+
+        void Hear(ServerBox box) => said.Add(box.Text);
+    }
+
+    /// <summary>Presses the last button of a state. False if it sent nothing that may cost something.</summary>
+    private bool PressDeal(State state, string fault)
+    {
+        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } last)
+        {
+            return false;
+        }
+        double begun = Clock.RealNow;
+        (_fault, _spared, _inVain) = (fault, 0, false);
+        Luck.Repeat(state.Presses.Length); // the same in both games
+        PressCalmly(last);
+        Agree(() => _fault.Length > 0);
+        if (_fault.Length > 0)
+        {
+            _fault = "";
+            return false;
+        }
+        Settle();
+        MendLine();
+        Pass(UntilTold);
+        Agree(static () => true);
+        Pass((float)(begun + DealTime - Clock.RealNow));
+        return true;
+    }
+}
