@@ -136,7 +136,7 @@ internal sealed partial class Script
             if (PressDeal(state, fault))
             {
                 List<Sight> looks = [SeeLater()];
-                Dictionary<string, string[]> known = Known()
+                Dictionary<string, string[]> known = KnownWords()
                     .Where(static place => !Passing().IsMatch(place.Key))
                     .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
                 Reach(state, but: 1, looks);
