@@ -228,7 +228,7 @@ internal static class Classes
     {
         Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)),
             wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
-        Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.232f;
+        Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.262f;
         Weapons.Crescent(human.Shape, heart, Unit(Vector3.Cross(up, outwards)), up, 0.085f, 0.03f, "f0c25a");
         human.Shape.Glow = 0.8f;
         human.Shape.Ball(heart + 0.02f * up, new Vector3(0.03f), 1, "fff0b0");
@@ -263,15 +263,15 @@ internal static class Classes
     private static void Circlet(Human human)
     {
         human.Shape.Gloss = 0.8f;
-        human.Shape.Upright(16, Gold, 40, 1.79f, .236f, .236f, -.01f, 1.815f, .238f, .238f, -.01f);
-        human.Shape.Ball(new Vector3(0, 1.81f, 0.225f), new Vector3(0.028f), 1, "8fe6ff");
+        human.Shape.Upright(20, Gold, 40, 1.80f, .25f, .25f, -.005f, 1.805f, .259f, .262f, -.005f, 1.826f, .259f, .26f, -.005f, 1.831f, .25f, .25f, -.005f);
+        human.Shape.Ball(new Vector3(0, 1.816f, 0.257f), new Vector3(0.026f), 1, "8fe6ff");
         human.Shape.Gloss = 0;
     }
 
     /// <summary>Heron feathers behind the head, held by a band.</summary>
     private static void HeronPlumes(Human human)
     {
-        human.Shape.Upright(16, "2f6a5a", 40, 1.785f, .25f, .25f, -.02f, 1.825f, .25f, .25f, -.02f);
+        human.Shape.Upright(16, "2f6a5a", 40, 1.795f, .25f, .25f, -.01f, 1.8f, .262f, .265f, -.01f, 1.835f, .262f, .263f, -.01f, 1.84f, .25f, .25f, -.01f);
         Human.Sides((side, _) =>
             human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
                 side < 0 ? Paper : "2e2a38", 50, 2,
