@@ -10,6 +10,16 @@ internal enum HairCut
     /// <summary>Hair that shows under a hood.</summary>
     Fringe,
     Short, Long, Buns, Tail,
+
+    /// <summary>Hair down to the chin.</summary>
+    Bob,
+
+    /// <summary>Short hair that is combed to one side and leaves the forehead free.</summary>
+    Parted,
+
+    /// <summary>A plait over one shoulder.</summary>
+    Plait,
+    Curls,
 }
 
 /// <summary>Describes a head. The game is seen from above, so hair is what tells people apart.</summary>
@@ -19,7 +29,13 @@ internal enum HairCut
 /// <param name="Eyes">The colour of the eyes.</param>
 /// <param name="Brow">The slant of the eyebrows in degrees: above 0 they look stern, below 0 kind.</param>
 /// <param name="Covered">Whether a hat presses the hair flat.</param>
-internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false);
+/// <param name="Open">How far the eyes are open: 1 is wide, .7 is calm or tired.</param>
+/// <param name="Nose">The size of the nose.</param>
+/// <param name="Smile">How far the mouth bends: 0 is straight, 1 a small smile, 2 a broad one.</param>
+/// <param name="Old">Whether the face has wrinkles.</param>
+/// <param name="Freckles">Whether it has freckles.</param>
+internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false,
+    float Open = 1, float Nose = 1, float Smile = 1, bool Old = false, bool Freckles = false);
 
 /// <summary>Makes heads with faces and hair. They are a little too large, because they are seen from a distance.</summary>
 internal static class Heads
@@ -128,31 +144,52 @@ internal static class Heads
         Vector3 iris = Rgb(face.Eyes);
         Vector3 lash = Vector3.Lerp(Rgb(face.Hair) * 0.3f, Rgb("2a1a22"), 0.6f);
         shape.Ball(new Vector3(side * 0.205f, 1.67f, -0.005f), new Vector3(0.035f, 0.058f, 0.045f), 1, face.Skin); // ear
+        float closed = 1 - face.Open;
+        float lid = 0.062f - 0.09f * closed; // how far above the middle of the eye
         Spot(14, 0, 0, 0.047f, 0.057f, 0.009f, static _ => Rgb("fbf4ee"));
         Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.012f,
             at => iris * Noise.Mix(0.34f, 1.45f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.62f : 1));
         Spot(8, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.0145f, static _ => Rgb("1c1118"));
         shape.Glow = 0.6f;
-        Spot(8, -0.013f, 0.021f, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
+        Spot(8, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
         Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.017f, static _ => Vector3.One);
         shape.Glow = 0;
-        Line(shape, lash, side, (0.040f, 1.691f, 0.002f), (0.058f, 1.7135f, 0.0065f), (0.086f, 1.7225f, 0.0085f),
-            (0.116f, 1.7135f, 0.0105f), (0.135f, 1.694f, 0.0085f), (0.147f, 1.681f, 0.002f));
+        float low = 0.09f * closed;
+        Line(shape, lash, side, (0.040f, 1.691f - low * 0.5f, 0.002f), (0.058f, 1.7135f - low * 0.85f, 0.0065f), (0.086f, 1.7225f - low, 0.0085f),
+            (0.116f, 1.7135f - low * 0.85f, 0.0105f), (0.135f, 1.694f - low * 0.5f, 0.0085f), (0.147f, 1.681f - low * 0.3f, 0.002f));
         Line(shape, Rgb(face.Hair) * 0.62f, side, (0.046f, 1.756f - face.Brow * 0.0011f, 0.003f),
             (0.066f, 1.767f - face.Brow * 0.0007f, 0.0085f), (0.094f, 1.774f, 0.008f), (0.120f, 1.768f, 0.006f), (0.138f, 1.756f, 0.002f));
 
         void Spot(int sides, float x, float y, float wide, float high, float above, Func<Vector2, Vector3> color) =>
-            shape.Spot(sides, at => OnFace(side * Aside + x + at.X * wide, Height + y + at.Y * high,
+            shape.Spot(sides, at => OnFace(side * Aside + x + at.X * wide, Height + MathF.Min(y + at.Y * high, lid),
                 above - 0.006f * at.LengthSquared()), color);
     }
 
     private static void Mouth(ShapeBuilder shape, Face face)
     {
-        Vector3 nose = Vector3.Lerp(Rgb(face.Skin), Rgb("e8836a"), 0.18f);
-        shape.Ball(OnFace(0, 1.616f), new Vector3(0.015f, 0.0135f, 0.018f), 1, _ => nose);
-        Vector3 lips = Vector3.Lerp(Rgb(face.Skin), Rgb("8c2f34"), 0.72f);
-        Line(shape, lips, 1, (-0.040f, 1.572f, 0.002f), (-0.026f, 1.5645f, 0.0045f), (0, 1.560f, 0.0055f),
-            (0.026f, 1.5645f, 0.0045f), (0.040f, 1.572f, 0.002f));
+        Vector3 skin = Rgb(face.Skin);
+        Vector3 nose = Vector3.Lerp(skin, Rgb("e8836a"), 0.1f + 0.08f * face.Nose);
+        shape.Ball(OnFace(0, 1.616f), new Vector3(0.015f, 0.0135f, 0.018f) * face.Nose, 1, _ => nose);
+        Vector3 lips = Vector3.Lerp(skin, Rgb("8c2f34"), 0.72f);
+        float wide = 0.034f + 0.006f * face.Smile, bend = 0.012f * face.Smile;
+        Line(shape, lips, 1, (-wide, 1.560f + bend, 0.002f), (-wide * 0.65f, 1.560f + bend * 0.38f, 0.0045f), (0, 1.560f, 0.0055f),
+            (wide * 0.65f, 1.560f + bend * 0.38f, 0.0045f), (wide, 1.560f + bend, 0.002f));
+        Vector3 shade = Vector3.Lerp(skin, Rgb("8c4a34"), 0.45f);
+        if (face.Old)
+        {
+            Human.Sides((side, _) =>
+            {
+                Line(shape, shade, side, (0.048f, 1.61f, 0.001f), (0.062f, 1.595f, 0.003f), (0.066f, 1.575f, 0.001f));
+                Line(shape, shade, side, (0.055f, 1.595f, 0.001f), (0.09f, 1.588f, 0.003f), (0.122f, 1.6f, 0.001f));
+                Line(shape, shade, side, (0.0f, 1.812f, 0.003f), (0.04f, 1.816f, 0.003f), (0.085f, 1.81f, 0.001f));
+            });
+        }
+        for (int i = 0; i < 8 && face.Freckles; i++)
+        {
+            int side = i % 2 == 0 ? 1 : -1;
+            (float x, float y) = (side * (0.072f + 0.02f * (i / 2) + 0.004f * (i % 3)), 1.592f + 0.012f * (i / 2 % 2) - 0.003f * (i % 3));
+            shape.Spot(5, at => OnFace(x + at.X * 0.0055f, y + at.Y * 0.0055f, 0.005f - 0.003f * at.LengthSquared()), _ => shade);
+        }
     }
 
     private static void Hair(Human human, Face face)
@@ -167,43 +204,42 @@ internal static class Heads
         float Thick(Vector3 direction) =>
             Noise.Mix(1.02f + 0.02f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
         shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 80, Shine);
-        shape.Jitter = 0.0f;
+        shape.Jitter = 0;
         int locks = 0;
-        bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
-        (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.044f) : (3, 0.052f);
-        for (int i = -wide; i <= wide; i++)
-        {
-            float x = i * apart;
-            float away = MathF.Abs(i);
-            Vector3 tip = OnFace(x * 1.12f + (shorn ? 0.022f : 0), 1.788f - 0.011f * away * away * (shorn ? 0.3f : 1) + i % 2 * 0.008f, 0.022f);
-            Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, 0.040f, 0.026f, 0.016f);
-        }
-        if (face.Cut == HairCut.Short)
-        {
-            Spikes();
-        }
-        else if (!shorn)
-        {
-            Human.Sides((side, _) => shape.Strand(6, hair * Tint(locks++), place => place - s_crown with { Y = place.Y },
-            [
-                (new Vector3(side * 0.12f, 1.93f, 0.05f), 0.035f, 0.026f), (new Vector3(side * 0.205f, 1.83f, 0.095f), 0.045f, 0.034f),
-                (new Vector3(side * 0.229f, 1.7f, 0.105f), 0.05f, 0.034f), (new Vector3(side * 0.222f, 1.56f, 0.11f), 0.038f, 0.028f),
-                (new Vector3(side * 0.205f, 1.44f, 0.118f), 0.003f, 0.003f),
-            ]));
-        }
+        Fringe();
         switch (face.Cut)
         {
+            case HairCut.Short:
+                Nape(HairCut.Short);
+                Spikes();
+                break;
+            case HairCut.Parted:
+                Nape(HairCut.Short);
+                break;
+            case HairCut.Bob:
+                Nape(HairCut.Bob);
+                break;
+            case HairCut.Curls:
+                Curls(shape, hair);
+                break;
             case HairCut.Long:
+                Temples();
                 Strands(human, face);
                 break;
             case HairCut.Buns:
+                Temples();
                 Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
-                    direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 50, Shine));
+                    direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 80, Shine));
                 break;
             case HairCut.Tail:
+                Temples();
                 human.Along(0.12f, "Bip01 Head", "Hair01");
-                shape.Limb(7, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 80, 2,
+                shape.Limb(8, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 80, 2,
                     0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
+                break;
+            case HairCut.Plait:
+                Temples();
+                Plait(human, hair);
                 break;
         }
         shape.Jitter = 0.04f;
@@ -211,14 +247,46 @@ internal static class Heads
         void Lock(Vector3 root, Vector3 tip, float width, float thick, float bulge) =>
             Curl(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
 
-        void Spikes()
+        void Fringe()
+        {
+            bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
+            (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.044f) : (3, 0.052f);
+            for (int i = -wide; i <= wide && face.Cut != HairCut.Curls; i++)
+            {
+                float x = i * apart;
+                float away = MathF.Abs(i);
+                if (face.Cut == HairCut.Parted)
+                {
+                    Lock(new Vector3(-0.075f + 0.012f * i, 1.945f, 0.06f), OnFace(0.028f + x * 1.05f, 1.842f - 0.012f * (i + 3) * (i + 3) / 5f, 0.02f), 0.044f, 0.03f, 0.022f);
+                    continue;
+                }
+                Vector3 tip = OnFace(x * 1.12f + (shorn ? 0.022f : 0), 1.788f - 0.011f * away * away * (shorn ? 0.3f : 1) + i % 2 * 0.008f, 0.022f);
+                Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, 0.040f, 0.026f, 0.016f);
+            }
+        }
+
+        void Temples() => Human.Sides((side, _) => shape.Strand(6, hair * Tint(locks++), static place => place - s_crown with { Y = place.Y },
+            [
+                (new Vector3(side * 0.12f, 1.93f, 0.05f), 0.035f, 0.026f), (new Vector3(side * 0.205f, 1.83f, 0.095f), 0.045f, 0.034f),
+                (new Vector3(side * 0.229f, 1.7f, 0.105f), 0.05f, 0.034f), (new Vector3(side * 0.222f, 1.56f, 0.11f), 0.038f, 0.028f),
+                (new Vector3(side * 0.205f, 1.44f, 0.118f), 0.003f, 0.003f),
+            ]));
+
+        // the hair from ear to ear
+        void Nape(HairCut cut)
         {
             for (int i = 0; i < 9; i++)
             {
-                (float sin, float cos) = MathF.SinCos(Radians(100 + i * 20));
-                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos),
-                    new Vector3(0.245f * sin, 1.6f - i % 2 * 0.04f, 0.245f * cos - 0.01f), 0.056f, 0.03f, 0);
+                float from = cut == HairCut.Bob ? 76 : 100;
+                (float sin, float cos) = MathF.SinCos(Radians(from + i * (360 - 2 * from) / 8));
+                (float out1, float low) = cut == HairCut.Bob ? (0.225f, 1.49f + i % 2 * 0.015f) : (0.245f, 1.6f - i % 2 * 0.04f);
+                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos), new Vector3(out1 * sin, low, out1 * cos - 0.01f),
+                    cut == HairCut.Bob ? 0.08f : 0.056f, 0.03f, cut == HairCut.Bob ? 0.012f : 0);
             }
+        }
+
+        void Spikes()
+        {
             for (int i = 0; i < 7 && !face.Covered; i++)
             {
                 (float sin, float cos) = MathF.SinCos(i * 0.9f);
@@ -226,6 +294,41 @@ internal static class Heads
                     new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.05f, 0.04f, 0.02f);
             }
         }
+    }
+
+    /// <summary>Curls all over the head, down to the forehead and the nape.</summary>
+    private static void Curls(ShapeBuilder shape, Vector3 hair)
+    {
+        const int Count = 46;
+        for (int i = 0; i < Count; i++)
+        {
+            float up = 1 - 1.42f * (i + 0.5f) / Count;
+            (float sin, float cos) = MathF.SinCos(i * 2.399963f);
+            Vector3 way = new(sin * MathF.Sqrt(1 - up * up), up, cos * MathF.Sqrt(1 - up * up));
+            if (way.Z > 0.35f && up < 0.2f)
+            {
+                continue; // the face
+            }
+            float size = 0.056f + 0.012f * Noise.Hash(i, 1, 2);
+            shape.Ball(s_crown + way * 0.226f, new Vector3(size), 1, _ => hair * Tint(i));
+        }
+    }
+
+    private static void Plait(Human human, Vector3 hair)
+    {
+        const int Turns = 6;
+        human.Along(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
+        List<(Vector3, float, float)> rings = [];
+        for (int i = 0; i <= Turns * 2; i++)
+        {
+            float at = i / (Turns * 2f);
+            Vector3 place = Vector3.Lerp(Vector3.Lerp(new(0.1f, 1.62f, -0.2f), new(0.25f, 1.45f, -0.05f), at),
+                Vector3.Lerp(new(0.25f, 1.45f, -0.05f), new(0.11f, 1.1f, 0.235f), at), at);
+            float thick = i == Turns * 2 ? 0.006f : (i % 2 == 0 ? 0.036f : 0.052f) * (1.1f - 0.3f * at);
+            rings.Add((place + new Vector3(0, 0, 0.03f * MathF.Sin(at * MathF.PI)), thick, thick * 0.85f));
+        }
+        human.Shape.Strand(8, hair, static place => place - new Vector3(0, place.Y, 0), rings);
+        human.On("Bip01 Head");
     }
 
     /// <summary>Each lock is a little lighter or darker than its neighbours.</summary>

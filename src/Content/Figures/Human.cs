@@ -165,6 +165,7 @@ internal sealed class Human
     public void Skirt(string color, string band, string hem, float flat, float pleats, params ReadOnlySpan<float> rings)
     {
         const float Middle = -0.01f;
+        const int Folds = 7;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
@@ -200,7 +201,14 @@ internal sealed class Human
             float within = outer == last ? 0.94f : 0.75f; // folds need space between the cloth and the lining
             made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
         }
-        _shape.Tube(pleats > 0 ? 30 : 22, made, pleats > 0 ? 15 : 50);
+        if (pleats > 0)
+        {
+            _shape.Tube(30, made, 15);
+            return;
+        }
+        (float waist, float floor) = (rings[0], rings[^2]);
+        _shape.Tube(4 * Folds, made, 50, paint: (place, _, cloth) => // soft folds, deepest at the hem
+            cloth * (1 + 0.13f * Noise.Step(waist, floor, place.Y) * MathF.Cos(Folds * MathF.Atan2(place.Z - Middle, place.X))));
     }
 
     /// <summary>A cape on two bones, so that it swings when the character runs.</summary>
