@@ -13,11 +13,12 @@ internal static class Attire
     public static void Wreath(Human human, string hair)
     {
         const int Curls = 33;
+        Vector3 curl = Rgb(hair);
         for (int i = 0; i < Curls; i++)
         {
             (float sin, float cos) = MathF.SinCos(Radians(70 + i * 220f / (Curls - 1)));
             human.Shape.Ball(new Vector3(0.2f * sin, 1.79f - i % 3 * 0.048f, 0.2f * cos - 0.01f),
-                new Vector3(0.034f, 0.04f, 0.038f), 0, hair);
+                new Vector3(0.034f, 0.04f, 0.038f), 0, _ => curl, crease: 80);
         }
     }
 
@@ -190,12 +191,12 @@ internal static class Attire
     public static void Bib(Human human, string cloth, float belly)
     {
         human.Along(0.08f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1");
-        float front = 0.03f + 0.184f * belly;
+        float front = 0.036f + 0.184f * belly;
         Ring Sheet(float y, float wide, float ahead, string color) =>
             new(new Vector3(0, y, ahead - 0.05f), Vector3.UnitX, Vector3.UnitZ, wide, 0.052f, Rgb(color), 3);
         human.Shape.Tube(14,
-            [Sheet(1.03f, .165f, front + .004f, cloth), Sheet(1.12f, .155f, front, cloth), Sheet(1.2f, .142f, Noise.Mix(front, .196f, .7f), cloth),
-                Sheet(1.275f, .125f, .19f, cloth), Sheet(1.28f, .126f, .191f, Tops.Darker(cloth)), Sheet(1.3f, .122f, .183f, Tops.Darker(cloth))],
+            [Sheet(1.03f, .165f, front + .004f, cloth), Sheet(1.12f, .155f, front, cloth), Sheet(1.2f, .142f, Noise.Mix(front, .212f, .7f), cloth),
+                Sheet(1.275f, .125f, .2f, cloth), Sheet(1.28f, .126f, .2f, Tops.Darker(cloth)), Sheet(1.3f, .122f, .19f, Tops.Darker(cloth))],
             70);
         Human.Sides((side, _) => Ribbon(human.Shape, cloth, 0.02f, new Vector3(side * 0.1f, 1.29f, 0.17f),
             new Vector3(side * 0.105f, 1.365f, 0.125f), new Vector3(side * 0.1f, 1.422f, 0.02f), new Vector3(side * 0.06f, 1.43f, -0.1f)));
@@ -227,7 +228,7 @@ internal static class Attire
         human.On("Bip01 Head");
         Vector3 light = Rgb(cloth), dot = Rgb(dots);
         human.Shape.Ball(new Vector3(0, 1.775f, -0.035f), new Vector3(0.262f, 0.236f, 0.262f), 3, _ => light,
-            static direction => Noise.Mix(1, 0.7f, Noise.Step(-0.02f, 0.14f, direction.Z * 0.62f - direction.Y * 0.86f + 0.2f)), 80,
+            static direction => Noise.Mix(1, 0.7f, Noise.Step(0.42f, 0.52f, direction.Z * 0.8f - direction.Y * 0.6f + 0.12f)), 80,
             (place, normal, color) => Noise.Hash((int)(place.X * 14 + 50), (int)(place.Y * 14), (int)(place.Z * 14 + 50)) > 0.86f ? dot : color);
         Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0, 1.63f, -0.235f), new Vector3(side * 0.1f, 1.5f, -0.3f), cloth, 60, 2,
             0, .014f, .012f, .5f, .042f, .01f, 1, .02f, .006f));

@@ -204,7 +204,6 @@ internal static class Heads
         float Thick(Vector3 direction) =>
             Noise.Mix(1.02f + 0.02f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
         shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 80, Shine);
-        shape.Jitter = 0;
         int locks = 0;
         Fringe();
         switch (face.Cut)
@@ -242,7 +241,6 @@ internal static class Heads
                 Plait(human, hair);
                 break;
         }
-        shape.Jitter = 0.04f;
 
         void Lock(Vector3 root, Vector3 tip, float width, float thick, float bulge) =>
             Curl(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
@@ -279,9 +277,9 @@ internal static class Heads
             {
                 float from = cut == HairCut.Bob ? 76 : 100;
                 (float sin, float cos) = MathF.SinCos(Radians(from + i * (360 - 2 * from) / 8));
-                (float out1, float low) = cut == HairCut.Bob ? (0.225f, 1.49f + i % 2 * 0.015f) : (0.245f, 1.6f - i % 2 * 0.04f);
+                (float out1, float low) = cut == HairCut.Bob ? (0.205f, 1.47f + i % 2 * 0.02f) : (0.245f, 1.6f - i % 2 * 0.04f);
                 Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos), new Vector3(out1 * sin, low, out1 * cos - 0.01f),
-                    cut == HairCut.Bob ? 0.08f : 0.056f, 0.03f, cut == HairCut.Bob ? 0.012f : 0);
+                    cut == HairCut.Bob ? 0.074f : 0.056f, 0.03f, cut == HairCut.Bob ? 0.016f : 0);
             }
         }
 
@@ -299,7 +297,7 @@ internal static class Heads
     /// <summary>Curls all over the head, down to the forehead and the nape.</summary>
     private static void Curls(ShapeBuilder shape, Vector3 hair)
     {
-        const int Count = 46;
+        const int Count = 58;
         for (int i = 0; i < Count; i++)
         {
             float up = 1 - 1.42f * (i + 0.5f) / Count;
@@ -310,7 +308,7 @@ internal static class Heads
                 continue; // the face
             }
             float size = 0.056f + 0.012f * Noise.Hash(i, 1, 2);
-            shape.Ball(s_crown + way * 0.226f, new Vector3(size), 1, _ => hair * Tint(i));
+            shape.Ball(s_crown + way * 0.226f, new Vector3(size), 0, _ => hair * Tint(i), crease: 80);
         }
     }
 

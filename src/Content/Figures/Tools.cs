@@ -56,7 +56,7 @@ internal static class Tools
     {
         shape.Limb(7, fist - Weapons.Forward * 0.13f, fist + Weapons.Forward * 0.3f, Wood, 60, 2, 0, .02f, .02f, .1f, .026f, .026f, 1, .022f, .022f);
         shape.Ball(fist + Weapons.Forward * 0.37f, new Vector3(0.075f, 0.03f, 0.1f), 2, "b9824c");
-        shape.Ball(fist + Weapons.Forward * 0.37f + new Vector3(0, 0.018f, 0), new Vector3(0.056f, 0.02f, 0.078f), 2, "8a5a34");
+        shape.Ball(fist + Weapons.Forward * 0.37f + new Vector3(0, -0.018f, 0), new Vector3(0.056f, 0.02f, 0.078f), 2, "8a5a34");
     });
 
     /// <summary>A soup ladle.</summary>
@@ -67,7 +67,7 @@ internal static class Tools
         shape.Limb(7, fist - way * 0.16f, bowl, Steel, 60, 2, 0, .02f, .02f, .6f, .016f, .016f, 1, .02f, .02f);
         shape.Ball(bowl + new Vector3(0, 0.01f, 0.06f), new Vector3(0.1f, 0.06f, 0.1f), 2, Steel);
         shape.Gloss = 0;
-        shape.Ball(bowl + new Vector3(0, 0.035f, 0.06f), new Vector3(0.082f, 0.042f, 0.082f), 2, "59606e");
+        shape.Ball(bowl + new Vector3(0, -0.016f, 0.06f), new Vector3(0.082f, 0.042f, 0.082f), 2, "59606e");
     });
 
     /// <summary>A board with a list on it, in the left hand, and a quill in the right one.</summary>
@@ -122,31 +122,20 @@ internal static class Tools
         }
     }));
 
-    /// <summary>A broom that stands on its bristles.</summary>
-    public static MeshData Broom(string name)
+    /// <summary>A broom that stands on its stick, to spare the bristles.</summary>
+    public static MeshData Broom(string name) => Weapons.Staff(name, Wood, static (shape, end, up) =>
     {
-        Human human = new Human().On("Bip01 Prop1");
-        Vector3 up = Weapons.Up, fist = Human.Fist, low = fist - up * 0.78f;
-        human.Shape.Limb(7, low, fist + up * 0.5f, Wood, 60, 2, 0, .024f, .024f, 1, .027f, .027f);
-        human.Shape.Jitter = 0.12f;
-        human.Shape.Limb(12, low + up * 0.06f, low - up * 0.3f, "d9b05c", 30, 2.6f, 0, .036f, .034f, .15f, .062f, .046f, .3f, .085f, .05f, 1, .17f, .07f);
-        human.Shape.Jitter = 0;
-        human.Shape.Limb(12, low - up * 0.01f, low - up * 0.05f, "a8443a", 40, 2.6f, 0, .068f, .052f, 1, .09f, .058f);
-        return human.Build(name);
-    }
+        Vector3 from = end - up * 0.2f;
+        shape.Jitter = 0.12f;
+        shape.Limb(12, from, from + up * 0.4f, "d9b05c", 30, 2.6f, 0, .036f, .034f, .15f, .062f, .046f, .3f, .085f, .05f, 1, .17f, .07f);
+        shape.Jitter = 0;
+        shape.Limb(12, from + up * 0.07f, from + up * 0.12f, "a8443a", 40, 2.6f, 0, .07f, .052f, 1, .09f, .057f);
+    }, Pole);
 
-    /// <summary>A paddle that stands on its blade.</summary>
-    public static MeshData Paddle(string name)
-    {
-        Human human = new Human().On("Bip01 Prop1");
-        Vector3 up = Weapons.Up, fist = Human.Fist;
-        human.Shape.Limb(7, fist - up * 0.8f, fist + up * 0.72f, "b98a55", 60, 2, 0, .03f, .03f, .97f, .028f, .028f, 1, .02f, .02f);
-        human.Shape.Limb(7, fist + up * 0.72f - new Vector3(0.075f, 0, 0), fist + up * 0.72f + new Vector3(0.075f, 0, 0), "b98a55", 60, 2,
-            0, .02f, .02f, .2f, .027f, .027f, .8f, .027f, .027f, 1, .02f, .02f);
-        human.Shape.Limb(10, fist + up * 0.1f - up * 0.72f, fist - up * 1.16f, "3f8aa0", 50, 2.4f,
-            0, .03f, .028f, .2f, .085f, .02f, .6f, .105f, .018f, .92f, .09f, .016f, 1, .05f, .012f);
-        return human.Build(name);
-    }
+    /// <summary>A paddle that stands on its grip.</summary>
+    public static MeshData Paddle(string name) => Weapons.Staff(name, "b98a55", static (shape, end, up) =>
+        shape.Limb(10, end - up * 0.22f, end + up * 0.28f, "4fa0b4", 50, 2.4f,
+            0, .03f, .03f, .2f, .085f, .024f, .6f, .108f, .02f, .92f, .09f, .018f, 1, .05f, .012f), Pole);
 
     /// <summary>A kettle with a dent, at its handle.</summary>
     public static MeshData Kettle(string name) => Make(name, static (shape, fist) =>
@@ -168,14 +157,16 @@ internal static class Tools
     {
         shape.Gloss = 0.9f;
         shape.Glow = 0.35f;
-        shape.Upright(8, "e0506a", 10, -.02f + fist.Y, .01f, .01f, 0, .05f + fist.Y, .06f, .06f, 0, .08f + fist.Y, .045f, .045f, 0, .082f + fist.Y, .01f, .01f, 0);
+        shape.In(Matrix4x4.CreateTranslation(fist + new Vector3(0, 0.035f, 0)), () =>
+            shape.Upright(8, "e0506a", 10, 0, .01f, .01f, 0, .075f, .068f, .068f, 0, .105f, .05f, .05f, 0, .107f, .01f, .01f, 0));
         (shape.Glow, shape.Gloss) = (0, 0);
     });
 
     /// <summary>A basket of apples on the left arm, and one apple in the right hand.</summary>
     public static MeshData Basket(string name) => Make(name, static (shape, fist) =>
     {
-        shape.Ball(fist + new Vector3(0, 0.03f, 0), new Vector3(0.05f), 1, "c8413a");
+        shape.Ball(fist + new Vector3(0, 0.085f, 0), new Vector3(0.055f), 1, "c8413a");
+        shape.Limb(4, fist + new Vector3(0, 0.13f, 0), fist + new Vector3(0.012f, 0.17f, 0), "5b3a2c", 60, 2, 0, .006f, .006f, 1, .006f, .006f);
         InLeft(shape, () => Apples(shape));
     });
 
