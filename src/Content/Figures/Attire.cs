@@ -227,7 +227,7 @@ internal static class Attire
     {
         human.On("Bip01 Head");
         Vector3 light = Rgb(cloth), dot = Rgb(dots);
-        human.Shape.Ball(new Vector3(0, 1.775f, -0.035f), new Vector3(0.262f, 0.236f, 0.262f), 3, _ => light,
+        human.Shape.Ball(new Vector3(0, 1.765f, -0.03f), new Vector3(0.282f, 0.258f, 0.284f), 3, _ => light,
             static direction => Noise.Mix(1, 0.7f, Noise.Step(0.42f, 0.52f, direction.Z * 0.8f - direction.Y * 0.6f + 0.12f)), 80,
             (place, normal, color) => Noise.Hash((int)(place.X * 14 + 50), (int)(place.Y * 14), (int)(place.Z * 14 + 50)) > 0.86f ? dot : color);
         Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0, 1.63f, -0.235f), new Vector3(side * 0.1f, 1.5f, -0.3f), cloth, 60, 2,
