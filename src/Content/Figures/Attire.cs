@@ -130,7 +130,8 @@ internal static class Attire
     {
         const float Brim = 1.87f, Head = 0.245f;
         int row = 0;
-        Ring Plait(float y, float radius, string? color = null) => new(new Vector3(0, y, -0.01f), Vector3.UnitX, Vector3.UnitZ, radius, radius,
+        Ring Plait(float y, float radius, string? color = null) => new(new Vector3(0, y, -0.01f), Vector3.UnitX, Vector3.UnitZ, radius,
+            radius,
             Rgb(color ?? straw) * (color == null && row++ % 2 == 0 ? 0.93f : 1));
         human.Shape.Tube(24,
             [
@@ -144,7 +145,8 @@ internal static class Attire
             [
                 Plait(Brim, Head, ribbon), Plait(Brim + 0.045f, Noise.Mix(Head, flat, 0.12f) + 0.004f, ribbon),
                 Plait(Brim + 0.046f, Noise.Mix(Head, flat, 0.12f)), Plait(Noise.Mix(Brim, top, 0.45f), Noise.Mix(Head, flat, 0.3f)),
-                Plait(Noise.Mix(Brim, top, 0.72f), Noise.Mix(Head, flat, 0.55f)), Plait(Noise.Mix(Brim, top, 0.93f), Noise.Mix(Head, flat, 0.86f)),
+                Plait(Noise.Mix(Brim, top, 0.72f), Noise.Mix(Head, flat, 0.55f)),
+                    Plait(Noise.Mix(Brim, top, 0.93f), Noise.Mix(Head, flat, 0.86f)),
                 Plait(top, flat * 0.8f), Plait(top + 0.006f, 0.01f),
             ],
             70);
@@ -161,9 +163,11 @@ internal static class Attire
             Wire(human.Shape, metal, 0.0065f, Rim(0), new Vector3(side * 0.212f, 1.69f, 0.06f), new Vector3(side * 0.212f, 1.69f, -0.02f));
 
             Vector3 Rim(float turn) =>
-                new(side * (0.09f + 0.07f * MathF.Cos(turn)), 1.66f + 0.07f * MathF.Sin(turn), 0.232f - 0.035f * MathF.Max(0, MathF.Cos(turn)));
+                new(side * (0.09f + 0.07f * MathF.Cos(turn)), 1.66f + 0.07f * MathF.Sin(turn),
+                    0.232f - 0.035f * MathF.Max(0, MathF.Cos(turn)));
         });
-        Wire(human.Shape, metal, 0.0065f, new Vector3(-0.022f, 1.67f, 0.232f), new Vector3(0, 1.678f, 0.238f), new Vector3(0.022f, 1.67f, 0.232f));
+        Wire(human.Shape, metal, 0.0065f, new Vector3(-0.022f, 1.67f, 0.232f), new Vector3(0, 1.678f, 0.238f),
+            new Vector3(0.022f, 1.67f, 0.232f));
         human.Shape.Gloss = 0;
     }
 
@@ -171,10 +175,12 @@ internal static class Attire
     public static void Loupe(Human human)
     {
         human.On("Bip01 Head");
-        human.Shape.Upright(20, "6b4230", 50, 1.785f, .25f, .25f, -.008f, 1.79f, .258f, .262f, -.008f, 1.815f, .258f, .26f, -.008f, 1.82f, .25f, .25f, -.008f);
+        human.Shape.Upright(20, "6b4230", 50, 1.785f, .25f, .25f, -.008f, 1.79f, .258f, .262f, -.008f, 1.815f, .258f, .26f, -.008f,
+            1.82f, .25f, .25f, -.008f);
         human.Shape.Gloss = 0.8f;
         Vector3 eye = new(0.09f, 1.745f, 0.255f);
-        human.Shape.Limb(10, eye, eye + new Vector3(0.012f, 0.014f, 0.07f), Brass, 40, 2, 0, .05f, .05f, .8f, .062f, .062f, 1, .058f, .058f);
+        human.Shape.Limb(10, eye, eye + new Vector3(0.012f, 0.014f, 0.07f), Brass, 40, 2,
+            0, .05f, .05f, .8f, .062f, .062f, 1, .058f, .058f);
         human.Shape.Ball(eye + new Vector3(0.012f, 0.014f, 0.068f), new Vector3(0.048f, 0.048f, 0.014f), 1, "a8e4f0");
         human.Shape.Gloss = 0;
     }
@@ -195,8 +201,10 @@ internal static class Attire
         Ring Sheet(float y, float wide, float ahead, string color) =>
             new(new Vector3(0, y, ahead - 0.05f), Vector3.UnitX, Vector3.UnitZ, wide, 0.052f, Rgb(color), 3);
         human.Shape.Tube(14,
-            [Sheet(1.03f, .165f, front + .004f, cloth), Sheet(1.12f, .155f, front, cloth), Sheet(1.2f, .142f, Noise.Mix(front, .212f, .7f), cloth),
-                Sheet(1.275f, .125f, .2f, cloth), Sheet(1.28f, .126f, .2f, Tops.Darker(cloth)), Sheet(1.3f, .122f, .19f, Tops.Darker(cloth))],
+            [Sheet(1.03f, .165f, front + .004f, cloth), Sheet(1.12f, .155f, front, cloth),
+                Sheet(1.2f, .142f, Noise.Mix(front, .212f, .7f), cloth),
+                Sheet(1.275f, .125f, .2f, cloth), Sheet(1.28f, .126f, .2f, Tops.Darker(cloth)),
+                    Sheet(1.3f, .122f, .19f, Tops.Darker(cloth))],
             70);
         Human.Sides((side, _) => Ribbon(human.Shape, cloth, 0.02f, new Vector3(side * 0.1f, 1.29f, 0.17f),
             new Vector3(side * 0.105f, 1.365f, 0.125f), new Vector3(side * 0.1f, 1.422f, 0.02f), new Vector3(side * 0.06f, 1.43f, -0.1f)));
@@ -204,8 +212,9 @@ internal static class Attire
 
     /// <summary>Wide lapels that run from the collar of a coat to its belt.</summary>
     public static void Lapels(Human human, string cloth) => Human.Sides((side, _) =>
-        Ribbon(human.On("Bip01 Spine1").Shape, cloth, 0.034f, new Vector3(side * 0.075f, 1.415f, 0.083f), new Vector3(side * 0.1f, 1.36f, 0.118f),
-            new Vector3(side * 0.092f, 1.29f, 0.152f), new Vector3(side * 0.06f, 1.19f, 0.17f), new Vector3(side * 0.03f, 1.09f, 0.158f)));
+        Ribbon(human.On("Bip01 Spine1").Shape, cloth, 0.034f, new Vector3(side * 0.075f, 1.415f, 0.09f),
+            new Vector3(side * 0.1f, 1.36f, 0.128f),
+            new Vector3(side * 0.092f, 1.29f, 0.158f), new Vector3(side * 0.06f, 1.19f, 0.178f), new Vector3(side * 0.03f, 1.09f, 0.165f)));
 
     /// <summary>A striped towel over the left shoulder.</summary>
     public static void Towel(Human human, string cloth, string stripe)
@@ -222,16 +231,17 @@ internal static class Attire
             (place, _, color) => place.Z > 0 && place.Y is > 1.08f and < 1.12f ? dye : color);
     }
 
-    /// <summary>A kerchief tied over the hair.</summary>
-    public static void Kerchief(Human human, string cloth, string dots)
+    /// <summary>A kerchief over the hair, tied above the forehead.</summary>
+    public static void Kerchief(Human human, string cloth)
     {
         human.On("Bip01 Head");
-        Vector3 light = Rgb(cloth), dot = Rgb(dots);
+        Vector3 light = Rgb(cloth);
         human.Shape.Ball(new Vector3(0, 1.765f, -0.03f), new Vector3(0.282f, 0.258f, 0.284f), 3, _ => light,
-            static direction => Noise.Mix(1, 0.7f, Noise.Step(0.42f, 0.52f, direction.Z * 0.8f - direction.Y * 0.6f + 0.12f)), 80,
-            (place, normal, color) => Noise.Hash((int)(place.X * 14 + 50), (int)(place.Y * 14), (int)(place.Z * 14 + 50)) > 0.86f ? dot : color);
-        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0, 1.63f, -0.235f), new Vector3(side * 0.1f, 1.5f, -0.3f), cloth, 60, 2,
-            0, .014f, .012f, .5f, .042f, .01f, 1, .02f, .006f));
+            static way => Noise.Mix(1, 0.7f, Noise.Step(0.42f, 0.52f, way.Z * 0.8f - way.Y * 0.6f + 0.12f)), 80);
+        Vector3 knot = new(0, 1.972f, 0.155f);
+        human.Shape.Ball(knot, new Vector3(0.032f), 1, Tops.Darker(cloth));
+        Human.Sides((side, _) => human.Shape.Limb(6, knot, knot + new Vector3(side * 0.15f, 0.085f, 0.01f), cloth, 80, 2,
+            0, .014f, .014f, .6f, .045f, .022f, 1, .012f, .01f));
     }
 
     /// <summary>A saucepan, worn as a hat.</summary>
@@ -243,7 +253,8 @@ internal static class Attire
         {
             human.Shape.Upright(20, metal, 50, 0, .262f, .262f, 0, .005f, .278f, .278f, 0, .025f, .278f, .278f, 0, .03f, .262f, .262f, 0,
                 .14f, .25f, .25f, 0, .165f, .225f, .225f, 0, .168f, .05f, .05f, 0);
-            human.Shape.Limb(8, new Vector3(0.24f, 0.075f, 0.06f), new Vector3(0.56f, 0.1f, 0.14f), "5b3a2c", 50, 2, 0, .018f, .018f, .3f, .024f, .024f, 1, .03f, .03f);
+            human.Shape.Limb(8, new Vector3(0.24f, 0.075f, 0.06f), new Vector3(0.56f, 0.1f, 0.14f), "5b3a2c", 50, 2,
+                0, .018f, .018f, .3f, .024f, .024f, 1, .03f, .03f);
         });
         human.Shape.Gloss = 0;
     }
@@ -253,7 +264,8 @@ internal static class Attire
     {
         human.On("Bip01 Head");
         human.Shape.Gloss = 0.75f;
-        human.Shape.Upright(20, edge, 40, 1.80f, .25f, .25f, -.01f, 1.80f, .335f, .335f, -.01f, 1.815f, .34f, .34f, -.01f, 1.835f, .262f, .262f, -.01f);
+        human.Shape.Upright(20, edge, 40, 1.80f, .25f, .25f, -.01f, 1.80f, .335f, .335f, -.01f, 1.815f, .34f, .34f, -.01f, 1.835f,
+            .262f, .262f, -.01f);
         human.Shape.Upright(20, metal, 60, 1.825f, .264f, .264f, -.01f, 1.9f, .256f, .256f, -.01f, 1.98f, .205f, .205f, -.01f,
             2.035f, .12f, .12f, -.01f, 2.055f, .03f, .03f, -.01f);
         human.Shape.Ball(new Vector3(0, 2.065f, -0.01f), new Vector3(0.034f), 1, edge);

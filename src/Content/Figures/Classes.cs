@@ -29,7 +29,8 @@ internal static class Classes
         ],
         ["Archer"] =
         [
-            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a", Smile: 0.7f, Freckles: true), human => Hood(human, "5f8f46")),
+            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a", Smile: 0.7f, Freckles: true),
+                human => Hood(human, "5f8f46")),
             () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Plait, "3f6f90", Covered: true, Open: 0.9f, Smile: 0.7f),
                 human => Feathered(human, "2f5a4a", Gold)),
             () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
@@ -50,8 +51,10 @@ internal static class Classes
         ],
         ["Rogue"] =
         [
-            () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8, Open: 0.9f, Smile: 1.7f), human => Scarf(human, "e0683a")),
-            () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8, Smile: 1.6f, Freckles: true), human => Scarf(human, "a2528c")),
+            () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8, Open: 0.9f, Smile: 1.7f),
+                human => Scarf(human, "e0683a")),
+            () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8, Smile: 1.6f, Freckles: true),
+                human => Scarf(human, "a2528c")),
             () => Tops.Coat("rogue_top_2", "2f3358", "f0a03c", "e0ac86", cape: "d9512e"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
             () => Bottoms.Trousers("rogue_bottoms_2", "3f2f52", "7a3f2c", "f0a03c"),
@@ -61,7 +64,8 @@ internal static class Classes
         ["Paladin"] =
         [
             () =>
-                Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Curls, "5a4632", -3, Nose: 1.4f), human => Beard(human, "3d302c", 1.1f)),
+                Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Curls, "5a4632", -3, Nose: 1.4f),
+                    human => Beard(human, "3d302c", 1.1f)),
             () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a", -3, Nose: 1.2f)),
             () => Tops.Plate("paladin_top_2", "4aa68d", Gold, Paper, null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
@@ -263,15 +267,17 @@ internal static class Classes
     private static void Circlet(Human human)
     {
         human.Shape.Gloss = 0.8f;
-        human.Shape.Upright(20, Gold, 40, 1.80f, .25f, .25f, -.005f, 1.805f, .259f, .262f, -.005f, 1.826f, .259f, .26f, -.005f, 1.831f, .25f, .25f, -.005f);
-        human.Shape.Ball(new Vector3(0, 1.816f, 0.257f), new Vector3(0.026f), 1, "8fe6ff");
+        human.Shape.Upright(20, Gold, 40, 1.80f, .255f, .26f, -.01f, 1.805f, .266f, .272f, -.01f,
+            1.826f, .266f, .271f, -.01f, 1.831f, .255f, .26f, -.01f);
+        human.Shape.Ball(new Vector3(0, 1.816f, 0.261f), new Vector3(0.026f), 1, "8fe6ff");
         human.Shape.Gloss = 0;
     }
 
     /// <summary>Heron feathers behind the head, held by a band.</summary>
     private static void HeronPlumes(Human human)
     {
-        human.Shape.Upright(16, "2f6a5a", 40, 1.795f, .25f, .25f, -.01f, 1.8f, .262f, .265f, -.01f, 1.835f, .262f, .263f, -.01f, 1.84f, .25f, .25f, -.01f);
+        human.Shape.Upright(16, "2f6a5a", 40, 1.795f, .25f, .25f, -.01f, 1.8f, .262f, .265f, -.01f, 1.835f, .262f, .263f, -.01f, 1.84f,
+            .25f, .25f, -.01f);
         Human.Sides((side, _) =>
             human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
                 side < 0 ? Paper : "2e2a38", 50, 2,

@@ -167,7 +167,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         }
     }
 
-    /// <summary>How a hand has to turn about the forearm so that its fingers lie round a handle. It never turns further than a wrist can.</summary>
+    /// <summary>How a hand turns about the forearm so that its fingers lie round a handle, as far as a wrist can.</summary>
     /// <param name="handle">The direction of the handle, seen from the hand.</param>
     private Quaternion Grip(Body.Leg arm, Vector3 handle)
     {

@@ -38,12 +38,9 @@ internal readonly record struct Face(string Skin, string Hair, HairCut Cut, stri
     float Open = 1, float Nose = 1, float Smile = 1, bool Old = false, bool Freckles = false);
 
 /// <summary>Makes heads with faces and hair. They are a little too large, because they are seen from a distance.</summary>
-internal static class Heads
+internal static partial class Heads
 {
     private const float Larger = 1.14f;
-
-    /// <summary>The middle of the hair.</summary>
-    private static readonly Vector3 s_crown = new(0, 1.755f, -0.025f);
 
     /// <summary>The rings of the skull from the chin to the top. Ahead is how far a ring lies in front of the neck.</summary>
     private static readonly (float Height, float Width, float Depth, float Ahead, float Power)[] s_skull =
@@ -149,13 +146,14 @@ internal static class Heads
         Spot(14, 0, 0, 0.047f, 0.057f, 0.009f, static _ => Rgb("fbf4ee"));
         Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.012f,
             at => iris * Noise.Mix(0.34f, 1.45f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.62f : 1));
-        Spot(8, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.0145f, static _ => Rgb("1c1118"));
+        Spot(10, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.0145f, static _ => Rgb("1c1118"));
         shape.Glow = 0.6f;
-        Spot(8, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
+        Spot(10, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
         Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.017f, static _ => Vector3.One);
         shape.Glow = 0;
         float low = 0.09f * closed;
-        Line(shape, lash, side, (0.040f, 1.691f - low * 0.5f, 0.002f), (0.058f, 1.7135f - low * 0.85f, 0.0065f), (0.086f, 1.7225f - low, 0.0085f),
+        Line(shape, lash, side, (0.040f, 1.691f - low * 0.5f, 0.002f), (0.058f, 1.7135f - low * 0.85f, 0.0065f),
+            (0.086f, 1.7225f - low, 0.0085f),
             (0.116f, 1.7135f - low * 0.85f, 0.0105f), (0.135f, 1.694f - low * 0.5f, 0.0085f), (0.147f, 1.681f - low * 0.3f, 0.002f));
         Line(shape, Rgb(face.Hair) * 0.62f, side, (0.046f, 1.756f - face.Brow * 0.0011f, 0.003f),
             (0.066f, 1.767f - face.Brow * 0.0007f, 0.0085f), (0.094f, 1.774f, 0.008f), (0.120f, 1.768f, 0.006f), (0.138f, 1.756f, 0.002f));
@@ -190,195 +188,5 @@ internal static class Heads
             (float x, float y) = (side * (0.072f + 0.02f * (i / 2) + 0.004f * (i % 3)), 1.592f + 0.012f * (i / 2 % 2) - 0.003f * (i % 3));
             shape.Spot(5, at => OnFace(x + at.X * 0.0055f, y + at.Y * 0.0055f, 0.005f - 0.003f * at.LengthSquared()), _ => shade);
         }
-    }
-
-    private static void Hair(Human human, Face face)
-    {
-        ShapeBuilder shape = human.Shape;
-        Vector3 hair = Rgb(face.Hair);
-        Vector3 dark = hair * 0.86f;
-        Vector3 light = Vector3.Min(hair * 1.1f + new Vector3(0.02f), Vector3.One);
-        Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
-            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - s_crown, face.Cut), 0, 1));
-
-        float Thick(Vector3 direction) =>
-            Noise.Mix(1.02f + 0.02f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
-        shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 80, Shine);
-        int locks = 0;
-        Fringe();
-        switch (face.Cut)
-        {
-            case HairCut.Short:
-                Nape(HairCut.Short);
-                Spikes();
-                break;
-            case HairCut.Parted:
-                Nape(HairCut.Short);
-                break;
-            case HairCut.Bob:
-                Nape(HairCut.Bob);
-                break;
-            case HairCut.Curls:
-                Curls(shape, hair);
-                break;
-            case HairCut.Long:
-                Temples();
-                Strands(human, face);
-                break;
-            case HairCut.Buns:
-                Temples();
-                Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
-                    direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 80, Shine));
-                break;
-            case HairCut.Tail:
-                Temples();
-                human.Along(0.12f, "Bip01 Head", "Hair01");
-                shape.Limb(8, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 80, 2,
-                    0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
-                break;
-            case HairCut.Plait:
-                Temples();
-                Plait(human, hair);
-                break;
-        }
-
-        void Lock(Vector3 root, Vector3 tip, float width, float thick, float bulge) =>
-            Curl(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
-
-        void Fringe()
-        {
-            bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
-            (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.044f) : (3, 0.052f);
-            for (int i = -wide; i <= wide && face.Cut != HairCut.Curls; i++)
-            {
-                float x = i * apart;
-                float away = MathF.Abs(i);
-                if (face.Cut == HairCut.Parted)
-                {
-                    Lock(new Vector3(-0.075f + 0.012f * i, 1.945f, 0.06f), OnFace(0.028f + x * 1.05f, 1.842f - 0.012f * (i + 3) * (i + 3) / 5f, 0.02f), 0.044f, 0.03f, 0.022f);
-                    continue;
-                }
-                Vector3 tip = OnFace(x * 1.12f + (shorn ? 0.022f : 0), 1.788f - 0.011f * away * away * (shorn ? 0.3f : 1) + i % 2 * 0.008f, 0.022f);
-                Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, 0.040f, 0.026f, 0.016f);
-            }
-        }
-
-        void Temples() => Human.Sides((side, _) => shape.Strand(6, hair * Tint(locks++), static place => place - s_crown with { Y = place.Y },
-            [
-                (new Vector3(side * 0.12f, 1.93f, 0.05f), 0.035f, 0.026f), (new Vector3(side * 0.205f, 1.83f, 0.095f), 0.045f, 0.034f),
-                (new Vector3(side * 0.229f, 1.7f, 0.105f), 0.05f, 0.034f), (new Vector3(side * 0.222f, 1.56f, 0.11f), 0.038f, 0.028f),
-                (new Vector3(side * 0.205f, 1.44f, 0.118f), 0.003f, 0.003f),
-            ]));
-
-        // the hair from ear to ear
-        void Nape(HairCut cut)
-        {
-            for (int i = 0; i < 9; i++)
-            {
-                float from = cut == HairCut.Bob ? 76 : 100;
-                (float sin, float cos) = MathF.SinCos(Radians(from + i * (360 - 2 * from) / 8));
-                (float out1, float low) = cut == HairCut.Bob ? (0.205f, 1.47f + i % 2 * 0.02f) : (0.245f, 1.6f - i % 2 * 0.04f);
-                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos), new Vector3(out1 * sin, low, out1 * cos - 0.01f),
-                    cut == HairCut.Bob ? 0.074f : 0.056f, 0.03f, cut == HairCut.Bob ? 0.016f : 0);
-            }
-        }
-
-        void Spikes()
-        {
-            for (int i = 0; i < 7 && !face.Covered; i++)
-            {
-                (float sin, float cos) = MathF.SinCos(i * 0.9f);
-                Lock(new Vector3(0.04f * sin, 1.93f, 0.04f * cos - 0.03f),
-                    new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.05f, 0.04f, 0.02f);
-            }
-        }
-    }
-
-    /// <summary>Curls all over the head, down to the forehead and the nape.</summary>
-    private static void Curls(ShapeBuilder shape, Vector3 hair)
-    {
-        const int Count = 58;
-        for (int i = 0; i < Count; i++)
-        {
-            float up = 1 - 1.42f * (i + 0.5f) / Count;
-            (float sin, float cos) = MathF.SinCos(i * 2.399963f);
-            Vector3 way = new(sin * MathF.Sqrt(1 - up * up), up, cos * MathF.Sqrt(1 - up * up));
-            if (way.Z > 0.35f && up < 0.2f)
-            {
-                continue; // the face
-            }
-            float size = 0.056f + 0.012f * Noise.Hash(i, 1, 2);
-            shape.Ball(s_crown + way * 0.226f, new Vector3(size), 0, _ => hair * Tint(i), crease: 80);
-        }
-    }
-
-    private static void Plait(Human human, Vector3 hair)
-    {
-        const int Turns = 6;
-        human.Along(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
-        List<(Vector3, float, float)> rings = [];
-        for (int i = 0; i <= Turns * 2; i++)
-        {
-            float at = i / (Turns * 2f);
-            Vector3 place = Vector3.Lerp(Vector3.Lerp(new(0.1f, 1.62f, -0.2f), new(0.25f, 1.45f, -0.05f), at),
-                Vector3.Lerp(new(0.25f, 1.45f, -0.05f), new(0.11f, 1.1f, 0.235f), at), at);
-            float thick = i == Turns * 2 ? 0.006f : (i % 2 == 0 ? 0.036f : 0.052f) * (1.1f - 0.3f * at);
-            rings.Add((place + new Vector3(0, 0, 0.03f * MathF.Sin(at * MathF.PI)), thick, thick * 0.85f));
-        }
-        human.Shape.Strand(8, hair, static place => place - new Vector3(0, place.Y, 0), rings);
-        human.On("Bip01 Head");
-    }
-
-    /// <summary>Each lock is a little lighter or darker than its neighbours.</summary>
-    private static float Tint(int number) => 1 + 0.06f * (Noise.Hash(number, 3, 5) * 2 - 1);
-
-    /// <summary>A lock of hair that bends around the head.</summary>
-    /// <param name="bulge">How far its middle stands out.</param>
-    private static void Curl(ShapeBuilder shape, Vector3 color, Vector3 root, Vector3 tip, float width, float thick, float bulge)
-    {
-        shape.Strand(6, color, static place => place - s_crown,
-            [At(0, 0.8f), At(0.3f, 1.0f), At(0.58f, 1.12f), At(0.84f, 0.7f), At(1, 0.05f)]);
-
-        (Vector3, float, float) At(float share, float size)
-        {
-            Vector3 way = Vector3.Lerp(root - s_crown, tip - s_crown, share);
-            float far = Noise.Mix((root - s_crown).Length(), (tip - s_crown).Length(), share) + bulge * 4 * share * (1 - share);
-            return (s_crown + Unit(way) * far, width * size, thick * size);
-        }
-    }
-
-    /// <summary>
-    /// For a point on the head, how the strands of hair run there towards the place where they are tied: -1 between two
-    /// strands, 1 on a strand.
-    /// </summary>
-    private static float Combed(Vector3 from, HairCut cut)
-    {
-        Vector3 tied = Vector3.Normalize(cut switch
-        {
-            HairCut.Tail => new Vector3(0, 0.105f, -0.175f),
-            HairCut.Buns => new Vector3(from.X < 0 ? -0.17f : 0.17f, 0.175f, -0.075f),
-            _ => Vector3.UnitY,
-        });
-        Vector3 ahead = Vector3.Normalize(Vector3.Cross(Vector3.UnitX, tied));
-        return MathF.Sin(MathF.Atan2(Vector3.Dot(from, Vector3.Cross(tied, ahead)), Vector3.Dot(from, ahead)) * 11);
-    }
-
-    private static void Strands(Human human, Face face)
-    {
-        human.Along(0.12f, "Bip01 Head", "Hair01");
-        for (int i = 0; i < 9; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(Radians(112 + i * 17));
-            float end = 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4);
-            human.Shape.Strand(6, Rgb(face.Hair) * Tint(i), static place => new Vector3(place.X, 0, place.Z + 0.02f),
-            [
-                (new Vector3(0.15f * sin, 1.87f, 0.15f * cos - 0.02f), 0.05f, 0.04f),
-                (new Vector3(0.218f * sin, 1.7f, 0.218f * cos - 0.03f), 0.075f, 0.045f),
-                (new Vector3(0.235f * sin, 1.45f, 0.235f * cos - 0.05f), 0.088f, 0.05f),
-                (new Vector3(0.245f * sin, Noise.Mix(1.45f, end, 0.65f), 0.245f * cos - 0.08f), 0.072f, 0.042f),
-                (new Vector3(0.24f * sin, end, 0.24f * cos - 0.1f), 0.006f, 0.006f),
-            ]);
-        }
-        human.On("Bip01 Head");
     }
 }

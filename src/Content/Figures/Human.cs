@@ -11,6 +11,8 @@ internal sealed class Human
 {
     public static readonly Body Body = MakeBody();
 
+    /// <summary>Balls that are hidden in a stretched arm and come out when it bends.</summary>
+    private readonly List<(Vector3 Middle, float Radius)> _joints = [];
     private readonly ShapeBuilder _shape = new() { Far = new ShapeBuilder(FarDetail), Jitter = 0 };
 
     public ShapeBuilder Shape => _shape;
@@ -45,17 +47,19 @@ internal sealed class Human
     /// <summary>An arm from the shoulder to the wrist, in one colour above the elbow and another below.</summary>
     public void Arm(string side, string upper, string lower, float thick = 1)
     {
-        Along(0.034f, $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
+        Along(0.034f, $"Bip01 {side} Clavicle", $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
         Vector3 shoulder = At($"Bip01 {side} UpperArm");
         Vector3 elbow = At($"Bip01 {side} Forearm");
         Vector3 wrist = At($"Bip01 {side} Hand");
         Vector3 one = Unit(elbow - shoulder);
         Vector3 two = Unit(wrist - elbow);
         List<Ring> rings = [];
-        // a round end, because it can be seen when the arm is behind the back or over the head
-        Add(shoulder - one * 0.085f, one, 0.01f, upper);
-        Add(shoulder - one * 0.066f, one, 0.05f, upper);
-        Add(shoulder - one * 0.025f, one, 0.077f, upper);
+        // it begins below the collar, so that neck and arm are one slope
+        Vector3 slope = Unit(new Vector3(shoulder.X * 0.8f, -0.06f, 0));
+        Add(shoulder - slope * 0.14f + new Vector3(0, 0.008f, 0), slope, 0.03f, upper);
+        Add(shoulder - slope * 0.085f + new Vector3(0, 0.004f, 0), slope, 0.062f, upper);
+        Add(shoulder - slope * 0.03f, Unit(slope * 2 + one), 0.08f, upper);
+        Add(shoulder + one * 0.015f, Unit(slope + one * 2), 0.084f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.3f), one, 0.08f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.8f), one, 0.068f, upper);
         Add(elbow, Unit(one + two), 0.067f, upper);
@@ -64,8 +68,16 @@ internal sealed class Human
         Add(Vector3.Lerp(elbow, wrist, 0.75f), two, 0.058f, lower);
         Add(wrist, two, 0.046f, lower);
         _shape.Tube(10, rings, 80);
-        On($"Bip01 {side} Forearm"); // the elbow, which keeps a bent arm full
-        _shape.Ball(elbow - new Vector3(0, 0, 0.022f), new Vector3(0.066f * thick), 1, upper);
+        Joint("Forearm", elbow - new Vector3(0, 0, 0.01f), 0.062f * thick);
+        Joint("UpperArm", shoulder, 0.08f * thick);
+
+        // a bent tube is thinnest where it bends, so a ball keeps it full there
+        void Joint(string bone, Vector3 middle, float radius)
+        {
+            On($"Bip01 {side} {bone}");
+            _shape.Ball(middle, new Vector3(radius), 1, upper);
+            _joints.Add((middle, radius));
+        }
 
         void Add(Vector3 middle, Vector3 along, float radius, string color)
         {
@@ -246,8 +258,14 @@ internal sealed class Human
     /// <summary>The place in the right hand where things are held.</summary>
     public static Vector3 Fist => At("Bip01 Prop1");
 
-    public MeshData Build(string name, params MeshData[] others) =>
-        OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);
+    public MeshData Build(string name, params MeshData[] others)
+    {
+        const uint Bright = 225;
+        return OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others).Change(vertex =>
+            _joints.Exists(joint => Vector3.Distance(joint.Middle, vertex.Position) < joint.Radius * 1.01f)
+                ? vertex with { Color = vertex.Color & 0xFFFFFF | Math.Max(vertex.Color >> 24, Bright) << 24 }
+                : vertex);
+    }
 
     private static Body MakeBody()
     {

@@ -54,7 +54,8 @@ internal static class Tools
     /// <summary>A large wooden spoon.</summary>
     public static MeshData Spoon(string name) => Make(name, static (shape, fist) =>
     {
-        shape.Limb(7, fist - Weapons.Forward * 0.13f, fist + Weapons.Forward * 0.3f, Wood, 60, 2, 0, .02f, .02f, .1f, .026f, .026f, 1, .022f, .022f);
+        shape.Limb(7, fist - Weapons.Forward * 0.13f, fist + Weapons.Forward * 0.3f, Wood, 60, 2,
+            0, .02f, .02f, .1f, .026f, .026f, 1, .022f, .022f);
         shape.Ball(fist + Weapons.Forward * 0.37f, new Vector3(0.075f, 0.03f, 0.1f), 2, "b9824c");
         shape.Ball(fist + Weapons.Forward * 0.37f + new Vector3(0, -0.018f, 0), new Vector3(0.056f, 0.02f, 0.078f), 2, "8a5a34");
     });
@@ -79,10 +80,11 @@ internal static class Tools
         {
             shape.Box(s_left + new Vector3(0.02f, 0.05f, 0.05f), new Vector3(0.1f, 0.012f, 0.15f), "8a5a3a", 0.006f);
             shape.Box(s_left + new Vector3(0.02f, 0.064f, 0.045f), new Vector3(0.085f, 0.004f, 0.13f), Paper);
-            shape.Box(s_left + new Vector3(0.02f, 0.07f, 0.185f), new Vector3(0.035f, 0.01f, 0.014f), Brass, 0.004f);
+            shape.Box(s_left + new Vector3(0.02f, 0.07f, -0.085f), new Vector3(0.035f, 0.01f, 0.014f), Brass, 0.004f);
             for (int line = 0; line < 5; line++)
             {
-                shape.Box(s_left + new Vector3(0.015f - line % 2 * 0.012f, 0.068f, 0.13f - line * 0.04f), new Vector3(0.06f - line % 2 * 0.012f, 0.002f, 0.006f), "6a5a66");
+                shape.Box(s_left + new Vector3(0.015f - line % 2 * 0.012f, 0.068f, 0.13f - line * 0.04f),
+                    new Vector3(0.06f - line % 2 * 0.012f, 0.002f, 0.006f), "6a5a66");
             }
         });
     });
@@ -113,7 +115,8 @@ internal static class Tools
         for (int row = 0; row < 4; row++)
         {
             float y = 0.068f - row * 0.045f;
-            shape.Limb(4, middle + new Vector3(-0.15f, y, 0), middle + new Vector3(0.15f, y, 0), Steel, 40, 2, 0, .004f, .004f, 1, .004f, .004f);
+            shape.Limb(4, middle + new Vector3(-0.15f, y, 0), middle + new Vector3(0.15f, y, 0), Steel, 40, 2,
+                0, .004f, .004f, 1, .004f, .004f);
             for (int bead = 0; bead < 5; bead++)
             {
                 float x = -0.12f + bead * 0.037f + (bead > (row * 2 + 1) % 4 ? 0.09f : 0);
@@ -144,9 +147,11 @@ internal static class Tools
         Vector3 middle = fist - new Vector3(0, 0.2f, 0);
         shape.Gloss = 0.7f;
         shape.Ball(middle, new Vector3(0.125f, 0.105f, 0.125f), 2, _ => Rgb(Copper), static way => way.Z > 0.6f && way.X > 0 ? 0.9f : 1);
-        shape.Limb(10, middle + new Vector3(0, 0.085f, 0), middle + new Vector3(0, 0.125f, 0), Tops.Darker(Copper), 40, 2, 0, .07f, .07f, .6f, .06f, .06f, 1, .02f, .02f);
+        shape.Limb(10, middle + new Vector3(0, 0.085f, 0), middle + new Vector3(0, 0.125f, 0), Tops.Darker(Copper), 40, 2,
+            0, .07f, .07f, .6f, .06f, .06f, 1, .02f, .02f);
         shape.Strand(6, Rgb(Copper), static _ => Vector3.UnitY,
-            [(middle + new Vector3(0, -0.02f, 0.1f), 0.034f, 0.034f), (middle + new Vector3(0, 0.03f, 0.17f), 0.025f, 0.025f), (middle + new Vector3(0, 0.1f, 0.21f), 0.019f, 0.019f)]);
+            [(middle + new Vector3(0, -0.02f, 0.1f), 0.034f, 0.034f), (middle + new Vector3(0, 0.03f, 0.17f), 0.025f, 0.025f),
+                (middle + new Vector3(0, 0.1f, 0.21f), 0.019f, 0.019f)]);
         Attire.Wire(shape, "5a4a4e", 0.013f, [.. Enumerable.Range(0, 9).Select(i =>
             middle + new Vector3(0, 0.2f * MathF.Sin(i * MathF.PI / 8), 0.115f * MathF.Cos(i * MathF.PI / 8)))]);
         shape.Gloss = 0;
@@ -166,7 +171,8 @@ internal static class Tools
     public static MeshData Basket(string name) => Make(name, static (shape, fist) =>
     {
         shape.Ball(fist + new Vector3(0, 0.085f, 0), new Vector3(0.055f), 1, "c8413a");
-        shape.Limb(4, fist + new Vector3(0, 0.13f, 0), fist + new Vector3(0.012f, 0.17f, 0), "5b3a2c", 60, 2, 0, .006f, .006f, 1, .006f, .006f);
+        shape.Limb(4, fist + new Vector3(0, 0.13f, 0), fist + new Vector3(0.012f, 0.17f, 0), "5b3a2c", 60, 2,
+            0, .006f, .006f, 1, .006f, .006f);
         InLeft(shape, () => Apples(shape));
     });
 
@@ -174,7 +180,8 @@ internal static class Tools
     {
         const string Willow = "b9853f";
         Vector3 middle = s_left + new Vector3(0.02f, -0.2f, 0.02f);
-        Ring Row(float y, float radius, float bright) => new(middle + new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, radius * 1.2f, radius, Rgb(Willow) * bright);
+        Ring Row(float y, float radius, float bright) => new(middle + new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, radius * 1.2f,
+            radius, Rgb(Willow) * bright);
         shape.Tube(14, [Row(-.09f, .09f, .8f), Row(-.045f, .115f, 1), Row(-.04f, .113f, .84f), Row(0, .13f, 1), Row(.005f, .128f, .84f),
             Row(.045f, .142f, 1), Row(.06f, .145f, 1.1f), Row(.055f, .12f, .7f)], 50);
         Attire.Wire(shape, Willow, 0.013f, [.. Enumerable.Range(0, 9).Select(i =>
@@ -182,8 +189,9 @@ internal static class Tools
         for (int apple = 0; apple < 6; apple++)
         {
             (float sin, float cos) = MathF.SinCos(apple * MathF.Tau / 5);
-            float out1 = apple == 5 ? 0 : 0.085f;
-            shape.Ball(middle + new Vector3(out1 * cos, apple == 5 ? 0.095f : 0.07f, out1 * sin * 0.8f), new Vector3(0.045f), 1, apple % 3 == 1 ? "d8b04a" : "c8413a");
+            float aside = apple == 5 ? 0 : 0.085f;
+            shape.Ball(middle + new Vector3(aside * cos, apple == 5 ? 0.095f : 0.07f, aside * sin * 0.8f), new Vector3(0.045f), 1,
+                apple % 3 == 1 ? "d8b04a" : "c8413a");
         }
     }
 
@@ -191,7 +199,8 @@ internal static class Tools
     public static MeshData Umbrella(string name) => Make(name, static (shape, fist) =>
     {
         Vector3 up = Weapons.Forward;
-        shape.Limb(10, fist + up * 0.1f, fist + up * 0.62f, "7a4a9a", 40, 2, 0, .05f, .05f, .06f, .058f, .058f, .5f, .045f, .045f, .96f, .02f, .02f, 1, .008f, .008f);
+        shape.Limb(10, fist + up * 0.1f, fist + up * 0.62f, "7a4a9a", 40, 2,
+            0, .05f, .05f, .06f, .058f, .058f, .5f, .045f, .045f, .96f, .02f, .02f, 1, .008f, .008f);
         shape.Limb(10, fist + up * 0.2f, fist + up * 0.235f, Brass, 40, 2, 0, .057f, .057f, 1, .056f, .056f);
         shape.Limb(6, fist - up * 0.12f, fist + up * 0.7f, "5b3a2c", 60, 2, 0, .016f, .016f, .9f, .012f, .012f, 1, .006f, .006f);
         Attire.Wire(shape, Wood, 0.017f, [.. Enumerable.Range(0, 6).Select(i =>
@@ -203,7 +212,8 @@ internal static class Tools
     {
         Vector3 way = Vector3.UnitY;
         shape.Limb(5, s_left - way * 0.3f, s_left + way * 0.72f, "8fae55", 60, 2, 0, .012f, .012f, 1, .007f, .007f);
-        shape.Limb(8, s_left + way * 0.42f, s_left + way * 0.62f, "7a4a30", 60, 2, 0, .012f, .012f, .12f, .034f, .034f, .88f, .034f, .034f, 1, .012f, .012f);
+        shape.Limb(8, s_left + way * 0.42f, s_left + way * 0.62f, "7a4a30", 60, 2,
+            0, .012f, .012f, .12f, .034f, .034f, .88f, .034f, .034f, 1, .012f, .012f);
     }));
 
     /// <summary>A hammer.</summary>
@@ -212,7 +222,8 @@ internal static class Tools
         Vector3 way = Weapons.Forward, head = fist + way * 0.3f;
         shape.Limb(7, fist - way * 0.12f, head + way * 0.02f, Wood, 60, 2, 0, .026f, .026f, 1, .022f, .022f);
         shape.Gloss = 0.8f;
-        shape.Limb(8, head - new Vector3(0, 0.09f, 0), head + new Vector3(0, 0.1f, 0), "8a94a0", 35, 3, 0, .04f, .04f, .3f, .044f, .044f, .35f, .034f, .034f, .6f, .034f, .034f, 1, .008f, .036f);
+        shape.Limb(8, head - new Vector3(0, 0.09f, 0), head + new Vector3(0, 0.1f, 0), "8a94a0", 35, 3,
+            0, .04f, .04f, .3f, .044f, .044f, .35f, .034f, .034f, .6f, .034f, .034f, 1, .008f, .036f);
         shape.Gloss = 0;
     });
 

@@ -147,7 +147,8 @@ internal static class Tops
             (float sin, float cos) = MathF.SinCos(Radians(180 + side * (180 - open)));
             float front = Noise.Step(0.55f, 0.95f, MathF.Abs(side));
             float wide = fur ? 0.052f : Noise.Mix(0.034f, 0.046f, front) * (MathF.Abs(side) > 0.99f ? 0.35f : 1);
-            rings.Add((new Vector3(0.128f * sin, 1.428f - 0.014f * front - (fur ? 0.012f : 0), 0.118f * cos - 0.006f), wide, fur ? 0.036f : 0.013f));
+            rings.Add((new Vector3(0.128f * sin, 1.428f - 0.014f * front - (fur ? 0.012f : 0), 0.118f * cos - 0.006f), wide,
+                fur ? 0.036f : 0.013f));
         }
         human.Shape.Strand(8, Rgb(color), static place => new Vector3(place.X, 0.105f, place.Z), rings);
     }

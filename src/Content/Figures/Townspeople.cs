@@ -88,7 +88,7 @@ internal static class Townspeople
             Attire.Loupe, Tools.Gem),
         ["dalnae"] = new("stallkeeper", new Face("f4d0b0", "6a4a3a", HairCut.Long, "4a5a8a", -4, Covered: true, Smile: 1.5f),
             name => Tops.Shirt(name, Paper, "d97a8a", "f4d0b0"), name => Bottoms.Robe(name, "d97a8a", Paper, "8a5ab0", "6a4a4a"),
-            human => Attire.Kerchief(human, "f3ead8", "d97a8a"), Tools.Basket),
+            human => Attire.Kerchief(human, "9fc4d8"), Tools.Basket),
         ["haesaem"] = new("finder", new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a", Smile: 1.4f, Freckles: true),
             name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"),
             name => Bottoms.Tails(name, "2f5f80", "efe6d2", "4a5468", "7a4e38", "c9a35c", 0.44f),

@@ -114,14 +114,15 @@ internal sealed partial class ShapeBuilder
         IReadOnlyList<(Vector3 Middle, float Width, float Thick)> rings, Paint? paint = null)
     {
         AlsoFar(far => far.Strand(sides, color, outwards, rings, paint));
-        Wrap(sides, [.. Enumerable.Range(0, rings.Count).Where(at => !Coarse || at % 2 == 0 || at == rings.Count - 1).Select(Cut)], 80, true, paint);
+        Wrap(sides, [.. Enumerable.Range(0, rings.Count).Where(at => !Coarse || at % 2 == 0 || at == rings.Count - 1).Select(Cut)], 80,
+            true, paint);
 
         Ring Cut(int at)
         {
             (Vector3 middle, float width, float thick) = rings[at];
             Vector3 along = Unit(rings[Math.Min(at + 1, rings.Count - 1)].Middle - rings[Math.Max(at - 1, 0)].Middle);
-            Vector3 out1 = outwards(middle);
-            Vector3 z = Unit(out1 - along * Vector3.Dot(out1, along));
+            Vector3 away = outwards(middle);
+            Vector3 z = Unit(away - along * Vector3.Dot(away, along));
             return new Ring(middle, Vector3.Cross(z, along), z, width, thick, color);
         }
     }
