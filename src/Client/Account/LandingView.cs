@@ -2,13 +2,21 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Shows the landing of the character selection behind the login, slowly swaying.</summary>
+/// <summary>
+/// Shows the landing of the character selection behind the login, slowly swaying. At the end of the pier somebody has just
+/// arrived with a lamp. Sun, arch, pier and the game's name stand in one line.
+/// </summary>
 internal sealed class LandingView : Component
 {
+    private const string Newcomer = "Actor/Npc/newcomer";
     private const float Away = 7;
     private const float Height = 1.7f;
-    private const float Sway = 0.12f;
+    private const float LookUp = 0.055f;
+    private const float Sway = 0.015f;
     private const float SwayTime = 40;
+
+    /// <summary>Where the newcomer stands, measured from the place of the shown character.</summary>
+    private static readonly Vector3 s_pierEnd = new(0, 0, 8);
 
     private Vector3 _place;
 
@@ -18,6 +26,11 @@ internal sealed class LandingView : Component
         yield return Scenes.Load($"Map_{MapScene.Landing}", add: true);
         if (Node.Named(MapScene.WaitingPlace) is { } place && ground != null)
         {
+            if (Scenes.Assets?.Get<Template>(Newcomer)?.Create(place) is { } newcomer)
+            {
+                newcomer.LocalPosition = s_pierEnd;
+                newcomer.GetBelow<Animator>()?.Play("Stand");
+            }
             var node = new Node("Landing view");
             Camera camera = node.Add<Camera>();
             (camera.Sky, camera.Order) = (true, -1);
@@ -32,6 +45,6 @@ internal sealed class LandingView : Component
     {
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Sway * MathF.Sin((float)(Clock.RealNow * Math.Tau / SwayTime)));
         Node.Position = _place + Vector3.Transform(new Vector3(0, Height, -Away), turn);
-        Node.Rotation = turn;
+        Node.Rotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, -LookUp);
     }
 }
