@@ -9,6 +9,10 @@ namespace Tiv;
 internal sealed class LandingView : Component
 {
     private const string Newcomer = "Actor/Npc/newcomer";
+
+    /// <summary>The lamp on the newcomer's staff, measured from their feet.</summary>
+    private static readonly Lamp s_carried = new(new Vector3(0.68f, 1.75f, 0.1f), new Vector3(1, .55f, .2f), 3);
+
     private const float Away = 7;
     private const float Height = 1.7f;
     private const float LookUp = 0.055f;
@@ -30,6 +34,7 @@ internal sealed class LandingView : Component
             {
                 newcomer.LocalPosition = s_pierEnd;
                 newcomer.GetBelow<Animator>()?.Play("Stand");
+                Node.Named("Ground")?.Get<Ground>()?.Lamps.Add(s_carried with { Place = newcomer.Position + s_carried.Place });
             }
             var node = new Node("Landing view");
             Camera camera = node.Add<Camera>();

@@ -8,8 +8,7 @@ void main() {
     vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w * mix(.12, 1., uOpaque);
     c *= uGrade.x * .86;
     c = (c * (1. + c / 9.)) / (1. + c * .62);
-    // Red and green reach their limit before blue does, so lamps would turn lemon yellow from near
-    c += smoothstep(.85, 1.5, max(c.r, c.g)) * vec3(0., .03, .30) * max(c.r - c.b, 0.);
+    c = creamy(c);
     if (uGraded > .5) {
         float luma = dot(c, vec3(.2126, .7152, .0722));
         c = mix(vec3(luma), c, uGrade.y);

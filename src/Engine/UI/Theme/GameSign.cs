@@ -127,9 +127,9 @@ public sealed class GameSign
 
     private static void Paint(SKCanvas canvas, Word above, Word name, Word other)
     {
-        float top = above.Width > 0 ? 48 : 24;
+        (float top, float scale) = above.Width > 0 ? (48, 0.95f) : (26, 1.15f);
         Place(canvas, above, 10, 0.26f, static (canvas, word) => Letters(canvas, word, 14));
-        Place(canvas, name, top, 0.95f, static (canvas, word) =>
+        Place(canvas, name, top, scale, static (canvas, word) =>
         {
             Reflection(canvas, word);
             Lamp(canvas, word.Lamp);
@@ -177,7 +177,7 @@ public sealed class GameSign
         }
         using SKPath water = strips.Detach();
         canvas.ClipPath(water, antialias: true);
-        using var layer = new SKPaint { Color = SKColors.White.WithAlpha(90) };
+        using var layer = new SKPaint { Color = SKColors.White.WithAlpha(70) };
         canvas.SaveLayer(layer);
         canvas.Translate(0, 216);
         canvas.Scale(1, -1);
