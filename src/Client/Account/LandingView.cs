@@ -11,7 +11,7 @@ internal sealed class LandingView : Component
     private const string Newcomer = "Actor/Npc/newcomer";
 
     /// <summary>The lamp on the newcomer's staff, measured from their feet.</summary>
-    private static readonly Lamp s_carried = new(new Vector3(0.68f, 1.75f, 0.1f), new Vector3(1, .55f, .2f), 3);
+    private static readonly Lamp s_carried = new(new Vector3(0.68f, 1.7f, 0.1f), new Vector3(1, .55f, .2f), 3);
 
     private const float Away = 7;
     private const float Height = 1.7f;
@@ -20,7 +20,7 @@ internal sealed class LandingView : Component
     private const float SwayTime = 40;
 
     /// <summary>Where the newcomer stands, measured from the place of the shown character.</summary>
-    private static readonly Vector3 s_pierEnd = new(0, 0, 8);
+    private static readonly Vector3 s_pierEnd = new(0, 0, 7.6f);
 
     private Vector3 _place;
 

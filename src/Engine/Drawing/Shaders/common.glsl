@@ -55,4 +55,4 @@ vec3 glow(float strength, vec3 normal, vec3 world) {
 }
 
 // Makes lamps and fire cream. Their red and green reach the limit before blue does, which would turn them lemon yellow from near.
-vec3 creamy(vec3 c) { return c + smoothstep(.85, 1.5, max(c.r, c.g)) * vec3(0, .03, .30) * max(c.r - c.b, 0.); }
+vec3 creamy(vec3 c) { return c + smoothstep(.85, 1.5, max(c.r, c.g)) * vec3(0, .01, .22) * max(c.r - c.b, 0.); }

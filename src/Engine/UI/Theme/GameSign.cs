@@ -127,7 +127,7 @@ public sealed class GameSign
 
     private static void Paint(SKCanvas canvas, Word above, Word name, Word other)
     {
-        (float top, float scale) = above.Width > 0 ? (48, 0.95f) : (26, 1.15f);
+        (float top, float scale) = above.Width > 0 ? (48, 0.95f) : (32, 1.1f);
         Place(canvas, above, 10, 0.26f, static (canvas, word) => Letters(canvas, word, 14));
         Place(canvas, name, top, scale, static (canvas, word) =>
         {
