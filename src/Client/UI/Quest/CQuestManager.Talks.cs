@@ -113,7 +113,7 @@ internal sealed partial class CQuestManager
     /// <summary>Begins a talk: the character turns to the speaker, and the camera comes near.</summary>
     public void StartTalk(uint index, EQuestState state)
     {
-        if (state is QS_NONE or QS_DONE)
+        if (state is QS_NONE or QS_DONE || ShowScene(index, state, () => StartTalk(index, state)))
         {
             return;
         }
