@@ -12,9 +12,6 @@ internal sealed partial class CMainCamera
         _camera.Layers = _usual.Layers & ~s_real;
     }
 
-    /// <summary>Whether the player sees objects of this layer at present.</summary>
-    public static bool Shows(int layer) => s_Inst == null || (s_Inst._camera.Layers & (1 << layer)) != 0;
-
     private void FollowFilm(View.Film scene)
     {
         ForcedUpdateObjectAlpha |= Vector3.Distance(scene.Middle, m_vCurrTarget) > Jump;

@@ -127,7 +127,10 @@ internal sealed partial class CQuestManager
                 {
                     player.StopTargetMoving(); // otherwise the last steps would turn the character away again
                 }
-                player.LookAtTargetDir(target.Node.Position);
+                if (!player.Sits)
+                {
+                    player.LookAtTargetDir(target.Node.Position);
+                }
             }
             if (CMainCamera.HasInstance && CMainCamera.s_Instance.View is View.Usual)
             {

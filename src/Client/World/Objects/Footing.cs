@@ -28,7 +28,7 @@ internal sealed class Footing : Component
 
     protected override void OnLateFrame()
     {
-        if (Body.Count == 0 || Body[0] is not { Enabled: true, Fade: < 1 and var fade } || !CMainCamera.Shows(Body[0].Node.Layer))
+        if (Body.Count == 0 || Body[0] is not { Enabled: true, Fade: < 1 and var fade } || Camera.Main is not { } camera || !camera.Shows(Body[0].Node))
         {
             return;
         }
