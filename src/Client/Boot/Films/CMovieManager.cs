@@ -52,6 +52,7 @@ internal sealed class CMovieManager : CUIBase
     {
         CGameManager game = CGameManager.s_Instance;
         (ShowsScenes, _skips) = (true, false);
+        CNotice.ClearAnswers();
         yield return game.FadeScreen(blFadeIn: false, Darkens);
         onEnd = static () => { }; // the last moment of a film is dark, and stays so
         OnPlay(name);
