@@ -118,6 +118,22 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
     /// <summary>True if the haze is so thick that nothing outside the map would be visible.</summary>
     public bool EndsAtBorder => Shape.Z >= 1;
 
+    /// <summary>The light between two others. The sun stays where it is in the first, because shadows don't move.</summary>
+    public static MapLight Between(MapLight from, MapLight to, float share)
+    {
+        bool sets = share < 0.5f; // first the sun goes down, then the moon comes up
+        Vector4 disc = sets ? from.Disc : to.Disc;
+        return new MapLight(Vector3.Lerp(from.Sun, to.Sun, share), Vector3.Lerp(from.Sky, to.Sky, share),
+            Vector3.Lerp(from.Bounce, to.Bounce, share), Vector3.Lerp(from.Haze, to.Haze, share), float.Lerp(from.Lamps, to.Lamps, share))
+        {
+            Direction = from.Direction,
+            Grade = Vector4.Lerp(from.Grade, to.Grade, share),
+            Disc = disc with { W = disc.W * MathF.Abs(1 - 2 * share) },
+            Shape = Vector4.Lerp(from.Shape, to.Shape, share),
+            Water = Vector3.Lerp(from.Water, to.Water, share),
+        };
+    }
+
     public void Shine(Sunlight sun)
     {
         sun.Direction = Direction;
