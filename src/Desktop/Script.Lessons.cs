@@ -17,6 +17,7 @@ internal sealed partial class Script
     {
         CUIQuestHUD list = windows.m_UIMainHUD!.UIQuestHUD;
         CQuestManager quests = CQuestManager.s_Instance;
+        _hasNoQuest = false;
         if (CQuestManager.Pursued is { } pursued)
         {
             Watch(pursued);
@@ -57,6 +58,7 @@ internal sealed partial class Script
             }
             return;
         }
+        _hasNoQuest = true;
         Hunt();
     }
 
@@ -272,6 +274,7 @@ internal sealed partial class Script
         (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
         if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))
         {
+            _hasNoQuest = true;
             Hunt();
             return;
         }
