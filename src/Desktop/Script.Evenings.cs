@@ -52,9 +52,6 @@ internal sealed partial class Script
         {
             _hears = true; // listeners are added only once, because a script may play several evenings in a row
             Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-            // the character Barley advises this in that quest, which a character of an earlier evening may have done already
-            COption.HighPotionAutoUse |= Own.GetCompleteQuestList((int)EQuestType.QT_MAIN)?.Contains(Known.SevenPools) == true;
-            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == Known.SevenPools);
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
         float counted = _played;
@@ -212,7 +209,10 @@ internal sealed partial class Script
         else if (CActorMyPlayer.s_Instance.IsAlive)
         {
             Care();
-            GoOn(windows);
+            if (!StepAside())
+            {
+                GoOn(windows);
+            }
         }
     }
 

@@ -458,12 +458,12 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
-        const uint PreviousOwner = Known.APreviousOwner;
+        const uint FirstEvening = Known.ItCameBack;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {PreviousOwner}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
+        World.Answers.Run($"quest {FirstEvening}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, FirstEvening);
         Rise(player, 5); // unlocks the first side quest
-        Assert.NotEqual(PreviousOwner,
+        Assert.NotEqual(FirstEvening,
             player.Hero.Character.Quests.Single(quest =>
                 quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
