@@ -510,7 +510,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
-            EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
+            EQuestMissionType.QMT_MAKE_ITEM_GRADE => row.QuestType == EQuestType.QT_SUB && quest.State != EQuestState.QS_COMPLETE,
             // the skill comes from a pet that first has to grow
             EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row)
                 && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id),
