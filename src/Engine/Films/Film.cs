@@ -12,7 +12,8 @@ public readonly record struct FilmView(Vector2 Middle, float Width)
 
 /// <summary>A picture over which the view moves, and its caption in each language.</summary>
 /// <param name="Picture">The path of a texture; empty for a black picture.</param>
-public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption);
+/// <param name="Sound">What is heard there, again and again; empty for nothing.</param>
+public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption, string Sound = "");
 
 /// <summary>A film made of still pictures that fade into each other, with captions and a piece of music.</summary>
 public sealed class Film : EngineObject
@@ -68,6 +69,7 @@ public sealed class Film : EngineObject
         "picture" => shot with { Picture = value },
         "from" => shot with { From = View(value) },
         "to" => shot with { To = View(value) },
+        "sound" => shot with { Sound = value },
         "caption" => shot with { Caption = value.Split('|', StringSplitOptions.TrimEntries) },
         _ => throw new FormatException($"a shot has no \"{key}\""),
     };

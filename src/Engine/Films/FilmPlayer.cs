@@ -7,6 +7,9 @@ public sealed class FilmPlayer : Graphic
 
     [NotCopied] private Pending<Texture>[] _pictures = [];
     [NotCopied] private SoundSource? _music;
+
+    /// <summary>The sound of the present shot.</summary>
+    [NotCopied] private SoundSource? _place;
     [NotCopied] private float _volume = 1;
     [NotCopied] private bool _begun;
 
@@ -22,6 +25,7 @@ public sealed class FilmPlayer : Graphic
         {
             _volume = value;
             _music?.Volume = value;
+            _place?.Volume = value;
         }
     }
 
@@ -30,7 +34,9 @@ public sealed class FilmPlayer : Graphic
     public Signal Ended { get; } = new();
 
     /// <summary>The present caption in each language. It changes when the next picture has half appeared.</summary>
-    public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)].Caption : [];
+    public IReadOnlyList<string> Caption => Present?.Caption ?? [];
+
+    private FilmShot? Present => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)] : null;
 
     /// <summary>Plays a film from the start. Its pictures are loaded while it runs.</summary>
     public void Play(Film film)
@@ -59,6 +65,7 @@ public sealed class FilmPlayer : Graphic
         _pictures = [];
         _begun = false;
         _music?.Stop(Dissolve);
+        _place?.Stop(Dissolve);
         Rebuild();
     }
 
@@ -74,6 +81,7 @@ public sealed class FilmPlayer : Graphic
             Begun.Raise();
         }
         Position += Clock.RealDelta;
+        HearPlace(Present?.Sound ?? "");
         Rebuild();
         if (Position < Film!.Length)
         {
@@ -111,6 +119,20 @@ public sealed class FilmPlayer : Graphic
         {
             list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Min(coming, 1)));
         }
+    }
+
+    /// <summary>Fades over to the sound of a shot.</summary>
+    private void HearPlace(string path)
+    {
+        Sound? sound = path.Length > 0 ? Scenes.Assets?.Get<Sound>(path) : null;
+        if (sound == (_place is { Playing: true } ? _place.Sound : null))
+        {
+            return;
+        }
+        _place ??= Node.Add<SoundSource>();
+        _place.Stop(Dissolve);
+        (_place.Sound, _place.Volume, _place.Loops, _place.Part) = (sound, _volume, true, SoundPart.Place);
+        _place.Play();
     }
 
     private static Pending<Texture> Nothing()
