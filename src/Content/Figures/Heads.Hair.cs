@@ -20,7 +20,8 @@ internal static partial class Heads
 
         float Thick(Vector3 direction) =>
             Noise.Mix(1.02f + 0.02f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
-        shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 80, Shine);
+        int fine = face.Cut is HairCut.Buns or HairCut.Tail or HairCut.Plait ? 3 : 2; // locks lie all over the others
+        shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), fine, _ => dark, Thick, 80, Shine);
         int locks = 0;
         Fringe();
         switch (face.Cut)

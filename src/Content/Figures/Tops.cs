@@ -51,7 +51,7 @@ internal static class Tops
         Collar(human, trim, fur);
         for (int i = 0; i < 4; i++)
         {
-            human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.016f), 1, Gold);
+            human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.017f), 0, Gold);
         }
         Human.Sides((sign, side) =>
         {
@@ -115,8 +115,8 @@ internal static class Tops
                 Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)],
             40);
         human.Shape.Gloss = 0.7f;
-        human.Shape.Ball(new Vector3(0, 1.125f, front), new Vector3(0.016f), 1, Gold);
-        human.Shape.Ball(new Vector3(0, 1.07f, front + 0.003f), new Vector3(0.016f), 1, Gold);
+        human.Shape.Ball(new Vector3(0, 1.125f, front), new Vector3(0.017f), 0, Gold);
+        human.Shape.Ball(new Vector3(0, 1.07f, front + 0.003f), new Vector3(0.017f), 0, Gold);
         human.Shape.Gloss = 0;
         human.Trunk("6b4230", 40,
             .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f,
