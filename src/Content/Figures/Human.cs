@@ -258,10 +258,10 @@ internal sealed class Human
     /// <summary>The place in the right hand where things are held.</summary>
     public static Vector3 Fist => At("Bip01 Prop1");
 
-    public MeshData Build(string name, params MeshData[] others)
+    public MeshData Build(string name)
     {
         const uint Bright = 225;
-        return OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others).Change(vertex =>
+        return OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f).Change(vertex =>
             _joints.Exists(joint => Vector3.Distance(joint.Middle, vertex.Position) < joint.Radius * 1.01f)
                 ? vertex with { Color = vertex.Color & 0xFFFFFF | Math.Max(vertex.Color >> 24, Bright) << 24 }
                 : vertex);
