@@ -27,6 +27,7 @@ internal sealed partial class Script
             static (script, text) => script.Compose(text)),
         new("open", "WINDOW", "opens a window by its name in UI_UID",
             static (_, name) => Enum.TryParse(name, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null),
+        new("scene", "FILM", "shows the scenes of a film in content/films, on their map", static (_, name) => ShowScenes(name)),
         new("until", "PART", "waits until it is shown", static (script, part) => script.Until(() => Shown(part) != null)),
         new("gone", "PART", "waits until it is no longer shown", static (script, part) => script.Until(() => Shown(part) == null)),
         new("read", "TEXT", "waits until it stands somewhere", static (script, text) => script.Until(() => IsWritten(text))),
