@@ -174,7 +174,7 @@ internal sealed partial class CActorMyPlayer
     public bool IsWatching =>
         !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
 
-    private bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
+    public bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 

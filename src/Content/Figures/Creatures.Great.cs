@@ -26,12 +26,12 @@ internal static partial class Creatures
     }
 
     /// <summary>
-    /// A turtle whose shell is a ferry turned upside down: nine planks on each side, a keel with a bell on it, a lamp
-    /// at the bow and a bench.
+    /// A turtle whose shell is a ferry turned upside down: nine planks on each side, painted below a cream line and weathered above
+    /// it, a toll house on the keel, a lamp at the bow and a bench.
     /// </summary>
     private static void MakeTurtle(ShapeBuilder shape)
     {
-        const int Planks = 9;
+        const int Planks = 9, New = 3, Line = 5;
         const float Half = 1.02f;
         shape.Bones = s_turtle.On("Bip01");
         shape.Jitter = 0.09f;
@@ -42,7 +42,13 @@ internal static partial class Creatures
         for (int plank = 0; plank < Planks; plank++)
         {
             float low = (plank + 0.5f) / Planks * 88 + 2;
-            Vector3 color = Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "d0a06a" : "7d5336"), 0.3f + 0.5f * Noise.Hash(plank, 3));
+            Vector3 color = plank switch
+            {
+                > Line => Rgb("b8392f") * (0.84f + 0.2f * Noise.Hash(plank, 3)),
+                Line => Rgb("fbecc8"),
+                New => Rgb("f2cd8e"),
+                _ => Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "d0a06a" : "7d5336"), 0.3f + 0.5f * Noise.Hash(plank, 3)),
+            };
             Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.02f * (plank % 2)), 0.016f, 0.066f, color, 0.85f, 4));
         }
         shape.Jitter = 0.05f;
@@ -67,22 +73,38 @@ internal static partial class Creatures
         });
         Bent(shape, 12, static at => Skin(0.42f, at * 184 - 92, 1.11f), 0.026f, 0.026f, Rgb("e0cfa4"), 1, 5);
 
-        // two benches stick out of the broken planks, and moss grows on the sunny side
+        // two benches stick out of the broken planks
         shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f),
             () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
         shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f),
             () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
-        for (int i = 0; i < 9; i++)
+
+        // moss hangs down from the keel, with flowers in it; shells sit where the water was
+        for (int i = 0; i < 12; i++)
         {
-            Vector3 at = Skin(Noise.Hash(i, 1) * 1.5f - 0.75f, (Noise.Hash(i, 2) - 0.5f) * 110, 1.02f);
-            shape.Ball(at, new Vector3(0.06f + 0.06f * Noise.Hash(i, 4), 0.03f, 0.08f + 0.12f * Noise.Hash(i, 5)), 2,
-                i % 3 == 0 ? "6f8a45" : "4d6b3a");
+            float along = -0.84f + 1.6f * Noise.Hash(i, 1);
+            float side = i % 2 == 0 ? 1 : -1;
+            float length = 22 + 34 * Noise.Hash(i, 2);
+            Bent(shape, 5, at => Skin(along + 0.05f * MathF.Sin(at * 5 + i), side * (4 + at * length), 1.05f),
+                0.035f + 0.03f * Noise.Hash(i, 4), 0.016f, Rgb(i % 3 == 0 ? "7fa04a" : "567a3c"), 0.35f, 5);
+            shape.Ball(Skin(along + 0.03f, side * (8 + length * 0.6f), 1.09f), new Vector3(0.024f), 1, i % 3 == 0 ? "fff3c4" : "f3a6c4");
+            shape.Ball(Skin(0.86f - 1.7f * Noise.Hash(i, 7), side * (66 + 20 * Noise.Hash(i, 8)), 1.05f),
+                new Vector3(0.03f, 0.028f, 0.034f), 1, i % 3 == 0 ? "e8b4a4" : "f4e6d8");
         }
 
-        shape.Gloss = 0.8f;
-        shape.In(Matrix4x4.CreateTranslation(0, 0.98f, -0.1f),
-            () => shape.Upright(12, "d9a441", 40, 0, .11f, .11f, 0, .03f, .1f, .1f, 0, .11f, .065f, .065f, 0, .15f, .02f, .02f, 0));
-        shape.Gloss = 0;
+        // a lifebuoy on each flank
+        Pair(side =>
+        {
+            for (int part = 0; part < 8; part++)
+            {
+                Bent(shape, 3, at =>
+                {
+                    (float sin, float cos) = MathF.SinCos(MathF.Tau * (part + at) / 8);
+                    return Skin(0.24f + 0.125f * sin, side * (57 + 12.5f * cos), 1.1f);
+                }, 0.036f, 0.036f, Rgb(part % 2 == 0 ? "d63a32" : "fbf3e6"), 1, 7);
+            }
+        });
+        MakeTollHouse(shape);
         Bent(shape, 6, static at => new Vector3(0, 0.82f + 0.34f * MathF.Sin(at * 2.2f), 0.92f + at * 0.3f),
             0.018f, 0.018f, Rgb("4d4a55"), 1);
         var lamp = new Vector3(0, 0.96f, 1.22f);
@@ -150,12 +172,78 @@ internal static partial class Creatures
         }
     }
 
+    /// <summary>What stands on the turtle's keel: a toll house with lit windows and a coin as its sign, its bell, a barrier, and lanterns from stern to bow.</summary>
+    private static void MakeTollHouse(ShapeBuilder shape)
+    {
+        shape.In(Matrix4x4.CreateScale(1.15f) * Turn(0, -8, 3) * Matrix4x4.CreateTranslation(0, 0.94f, -0.16f), () =>
+        {
+            shape.Box(new Vector3(0, 0.04f, 0), new Vector3(0.2f, 0.03f, 0.21f), "6a4632", 0.01f);
+            shape.Box(new Vector3(0, 0.19f, 0), new Vector3(0.14f, 0.13f, 0.15f), "f0dcb0", 0.012f);
+            Pair(side =>
+            {
+                foreach (float z in (ReadOnlySpan<float>)[-0.15f, 0.15f])
+                {
+                    shape.Box(new Vector3(side * 0.14f, 0.19f, z), new Vector3(0.018f, 0.135f, 0.018f), "7a4a30", 0.004f);
+                }
+                shape.In(Turn(0, 0, side * -40) * Matrix4x4.CreateTranslation(side * 0.105f, 0.395f, 0),
+                    () => shape.Box(Vector3.Zero, new Vector3(0.15f, 0.018f, 0.22f), "2aa39c", 0.006f));
+                shape.In(Turn(0, 0, side * -40) * Matrix4x4.CreateTranslation(side * 0.205f, 0.315f, 0),
+                    () => shape.Box(Vector3.Zero, new Vector3(0.022f, 0.024f, 0.225f), "1c7d7c", 0.005f));
+                shape.Glow = 1;
+                shape.Box(new Vector3(side * 0.142f, 0.2f, 0), new Vector3(0.006f, 0.065f, 0.08f), "ffd27a");
+                shape.Box(new Vector3(0, 0.2f, side * 0.152f), new Vector3(0.075f, 0.065f, 0.006f), "ffd27a");
+                shape.Glow = 0;
+                shape.Box(new Vector3(side * 0.147f, 0.2f, 0), new Vector3(0.006f, 0.065f, 0.008f), "7a4a30");
+            });
+            shape.Limb(6, new Vector3(0, 0.49f, -0.23f), new Vector3(0, 0.49f, 0.23f), "f0c04a", 40, 2, 0, .024f, .024f, 1, .024f, .024f);
+            shape.Gloss = 0.8f;
+            Pair(side => shape.Ball(new Vector3(0, 0.37f, side * 0.225f), new Vector3(0.075f, 0.075f, 0.016f), 2, "f6c644")); // a coin on each gable
+            shape.Ball(new Vector3(0, 0.6f, 0.08f), new Vector3(0.02f, 0.1f, 0.1f), 2, "f6c644"); // and a larger one on the roof
+            shape.Gloss = 0;
+        });
+
+        // the barrier is up: somebody has just paid
+        shape.Box(new Vector3(0, 1.02f, 0.18f), new Vector3(0.04f, 0.1f, 0.04f), "4a3d44", 0.01f);
+        shape.In(Turn(-52, 20, 0) * Matrix4x4.CreateTranslation(0, 1.12f, 0.18f), () =>
+        {
+            shape.Box(new Vector3(0, 0, -0.1f), new Vector3(0.05f, 0.05f, 0.055f), "4a3d44", 0.01f);
+            for (int stripe = 0; stripe < 7; stripe++)
+            {
+                shape.Box(new Vector3(0, 0, stripe * 0.085f), new Vector3(0.028f, 0.028f, 0.0425f), stripe % 2 == 0 ? "d8372f" : "fdf6e8");
+            }
+        });
+        shape.Gloss = 0.8f;
+        shape.In(Matrix4x4.CreateTranslation(0, 0.96f, 0.5f),
+            () => shape.Upright(10, "d9a441", 40, 0, .075f, .075f, 0, .02f, .07f, .07f, 0, .08f, .045f, .045f, 0, .11f, .015f, .015f, 0));
+        shape.Gloss = 0;
+
+        // lanterns on a line, from the stern over the roof to the lamp at the bow
+        var stern = new Vector3(0, 1.34f, -0.86f);
+        shape.Limb(6, new Vector3(0, 0.86f, -0.8f), stern, "5a3d2c", 40, 2, 0, .03f, .03f, 1, .022f, .022f);
+        Hang(stern, new Vector3(0.02f, 1.5f, -0.42f), 3);
+        Hang(new Vector3(0.02f, 1.5f, 0.1f), new Vector3(0, 1.16f, 1.1f), 5);
+
+        void Hang(Vector3 from, Vector3 to, int lanterns)
+        {
+            Vector3 At(float at) => Vector3.Lerp(from, to, at) - new Vector3(0, 0.1f * MathF.Sin(MathF.PI * at), 0);
+            Bent(shape, 8, At, 0.008f, 0.008f, Rgb("3a2c30"), 1, 4);
+            shape.Glow = 1;
+            for (int i = 0; i < lanterns; i++)
+            {
+                shape.Ball(At((i + 0.5f) / lanterns) - new Vector3(0, 0.045f, 0), new Vector3(0.042f, 0.048f, 0.042f), 1,
+                    i % 2 == 0 ? "ffd27a" : "ffe9b8");
+            }
+            shape.Glow = 0;
+        }
+    }
+
     /// <summary>A catfish that lies in the water up to its lip, with a market stall on its back and a soup pot on its head.</summary>
     private static void MakeCatfish(ShapeBuilder shape)
     {
         const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // it lies on the bottom of shallow water
-        Vector3 back = Rgb("54809c");
-        Vector3 belly = Rgb("cfdccf");
+        Vector3 back = Rgb("dc9a48"); // gold, since the pool around it is blue
+        Vector3 dark = Rgb("6a3a26");
+        Vector3 belly = Rgb("f6e6c0");
         (float Z, float Y, float Wide, float High)[] body =
         [
             (1.02f, .3f, .2f, .06f), (.96f, .32f, .44f, .14f), (.8f, .36f, .6f, .24f), (.55f, .41f, .66f, .34f),
@@ -186,8 +274,8 @@ internal static partial class Creatures
             shape.Tube(24, rings, 80, paint: (place, normal, color) =>
             {
                 float waves = MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4);
-                float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * waves);
-                return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
+                float spots = Noise.Step(0.48f, 0.62f, 0.5f + 0.5f * waves);
+                return Vector3.Lerp(belly, Vector3.Lerp(color, dark, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
             });
             On(shape, s_catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
                 way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
@@ -197,7 +285,7 @@ internal static partial class Creatures
             Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
             Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
             Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
-            Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
+            Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "8a5430"));
 
             Pair(side =>
             {
@@ -206,20 +294,20 @@ internal static partial class Creatures
                     Vector3 Raised(float at) =>
                         new(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at);
                     Vector3 OnWater(float at) => new(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at);
-                    Bent(shape, 10, Raised, 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
-                    Bent(shape, 8, OnWater, 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
+                    Bent(shape, 10, Raised, 0.034f, 0.034f, Rgb("8a5430"), 0.3f);
+                    Bent(shape, 8, OnWater, 0.026f, 0.026f, Rgb("e8d2b0"), 0.3f);
                 });
                 On(shape, s_catfish.On($"{Side(side)} Fin"), () =>
                 {
                     Matrix4x4 place = Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f);
                     shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3,
-                        way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side))));
+                        way => Vector3.Lerp(back, Rgb("ffd08a"), Noise.Step(0.1f, 1, way.X * side))));
                 });
             });
             On(shape, s_catfish.On("Fluke"), () => Pair(side =>
             {
                 Matrix4x4 place = Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f);
-                shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"));
+                shape.In(place, () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "ffd08a"));
             }));
 
             MakeStall(shape);

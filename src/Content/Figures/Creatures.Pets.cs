@@ -63,7 +63,7 @@ internal static partial class Creatures
     /// <summary>A heron that carries a large letter in its bill, held by the edge below its face.</summary>
     private static void MakeLetterHeron(ShapeBuilder shape)
     {
-        MakeHeron(shape, "f6efe2");
+        MakeHeron(shape, "f6efe2", "6d6570");
         On(shape, s_bird.On("Beak"), () =>
             shape.In(Matrix4x4.CreateScale(0.85f) * Turn(0, 62, 0) * Turn(-12, 0, 0) * Matrix4x4.CreateTranslation(0, 0.79f, 0.45f), () =>
             {

@@ -162,7 +162,7 @@ internal static partial class Creatures
     /// <summary>A heron that stands on the other leg than most herons, and wears knitted stockings on both.</summary>
     private static void MakeOtherLeg(ShapeBuilder shape)
     {
-        MakeHeron(shape, "8ea2b8");
+        MakeHeron(shape, "8ea2b8", "39404e");
         const string Wool = "c8373b", Stripe = "f6efe2";
         On(shape, s_bird.On("Bip01"), () =>
         {
@@ -222,16 +222,19 @@ internal static partial class Creatures
     /// <summary>A frozen dumpling: on a sheet of ice, with icicles behind it and snow on its head.</summary>
     private static void MakeFrozenDumpling(ShapeBuilder shape)
     {
-        MakeDumpling(shape, "4f7391", "94b8cc", "e9f4f8");
+        MakeDumpling(shape, "1f5f9c", "4fa8dc", "d8f4ff");
         shape.Gloss = 0.9f;
         shape.Upright(9, "cfeaf6", 20, 0, 0.98f, 0.94f, 0, 0.07f, 1, 0.96f, 0, 0.12f, 0.9f, 0.86f, 0); // the ice on which it lies
         for (int i = 0; i < 7; i++)
         {
             (float sin, float cos) = MathF.SinCos(MathF.PI * (0.55f + 0.9f * i / 6)); // leaves the face free
-            float high = 0.3f + 0.4f * Noise.Hash(i, 6);
+            float high = 0.45f + 0.6f * Noise.Hash(i, 6);
             var foot = new Vector3(0.74f * sin, 0.04f, 0.7f * cos);
-            shape.Limb(6, foot, foot + new Vector3(0.1f * sin, high, 0.1f * cos), "bfe4f4", 20, 2,
-                0, .16f, .13f, .7f, .12f, .1f, 1, .03f, .03f);
+            var lean = new Vector3(0.34f * sin, high, 0.34f * cos);
+            shape.Limb(6, foot, foot + lean * 0.74f, i % 2 == 0 ? "58b4ea" : "9ad6f6", 20, 2, 0, .16f, .13f, 1, .125f, .105f);
+            shape.Glow = 0.35f;
+            shape.Limb(6, foot + lean * 0.74f, foot + lean, "f4fcff", 20, 2, 0, .125f, .105f, 1, .012f, .012f);
+            shape.Glow = 0;
         }
         shape.Gloss = 0;
         shape.Ball(new Vector3(0, 0.86f, 0), new Vector3(0.33f, 0.14f, 0.32f), 3, "fbfdff"); // snow on its head

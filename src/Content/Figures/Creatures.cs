@@ -251,14 +251,14 @@ internal static partial class Creatures
     /// <summary>A dark heron with a glowing coal at the tip of its bill.</summary>
     private static void MakeSootHeron(ShapeBuilder shape)
     {
-        MakeHeron(shape, "2f2c38");
+        MakeHeron(shape, "2f2c38", "716a80");
         shape.Glow = 1;
         On(shape, s_bird.On("Beak"), () => shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, "ff7a3a"));
         shape.Glow = 0;
     }
 
-    /// <summary>A heron that stands on one leg.</summary>
-    private static void MakeHeron(ShapeBuilder shape, string feathers)
+    /// <summary>A heron that stands on one leg. The long feathers of its wings have a colour of their own.</summary>
+    private static void MakeHeron(ShapeBuilder shape, string feathers, string quills)
     {
         Vector3 dark = Rgb(feathers);
         Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
@@ -267,8 +267,21 @@ internal static partial class Creatures
             0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
         shape.Ball(new Vector3(0.03f, 0.01f, 0.05f), new Vector3(0.07f, 0.014f, 0.1f), 1, "5a4a44");
         shape.Ball(new Vector3(0, 0.52f, -0.06f), new Vector3(0.15f, 0.14f, 0.27f), 3, Shade);
-        Pair(side => On(shape, s_bird.On($"{Side(side)} Wing"),
-            () => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade)));
+        Pair(side => On(shape, s_bird.On($"{Side(side)} Wing"), () =>
+        {
+            shape.Ball(new Vector3(side * 0.12f, 0.57f, -0.03f), new Vector3(0.05f, 0.09f, 0.17f), 2, Shade);
+            for (int row = 0; row < 3; row++) // each row hangs out below the one before
+            {
+                Vector3 color = Vector3.Lerp(dark * 1.15f, Rgb(quills), row / 2f);
+                for (int feather = 0; feather < 6; feather++)
+                {
+                    var root = new Vector3(side * (0.182f - 0.009f * row), 0.635f - 0.042f * row - 0.012f * feather,
+                        0.07f - 0.03f * row - 0.05f * feather);
+                    Vector3 tip = root + new Vector3(side * -0.012f, -0.07f - 0.012f * row, -0.1f - 0.045f * row);
+                    Bent(shape, 3, at => Vector3.Lerp(root, tip, at), 0.012f, 0.034f, color * (1 - 0.12f * (feather % 2)), 0.45f, 4);
+                }
+            }
+        }));
         shape.Bones = s_bird.Chain(0.12f, "Bip01", "Neck", "Beak");
         List<Ring> neck = [];
         for (int i = 0; i <= 8; i++)

@@ -202,7 +202,9 @@ internal sealed partial class CNetHandler
         {
             CNotice.Refuse(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
         }
-        bool failed = talented || TellFailure(result);
+        // asked a moment too early, mostly by the automatic use; the slot counts the seconds
+        bool rests = result == Protocol.ErrorCode.ERR_SKILL_COOL;
+        bool failed = talented || rests || TellFailure(result);
         if (failed)
         {
             CTimeContentManager.s_Instance.EndItemCoolTime(index);

@@ -2,13 +2,15 @@ using static Tiv.EDamageType;
 
 namespace Tiv;
 
-/// <summary>A word such as "Critical" above a character or creature that was hit. It rises and fades.</summary>
+/// <summary>A word such as "Critical" at a character or creature that was hit. It flies away from the player's character and fades.</summary>
 internal sealed class CHudDamage : CHudUnit
 {
     public const string c_strPath = "UI/HudDamage";
     private const float Life = 0.9f;
     private const float Grown = 0.12f;
-    private const float Height = 46;
+
+    /// <summary>How far it flies.</summary>
+    private const float Far = 69;
 
     /// <summary>Size of the word.</summary>
     private static readonly Vector2 s_word = new(90, 30);
@@ -19,7 +21,7 @@ internal sealed class CHudDamage : CHudUnit
     [Widget] private Node m_Nice = null!;
     [Widget] private Node m_Good = null!;
     [Widget] private Node m_Double = null!;
-    private Vector2 _from;
+    private Vector2 _from, _way;
     private float _age;
 
     public override string GetResPath => c_strPath;
@@ -32,9 +34,10 @@ internal sealed class CHudDamage : CHudUnit
         m_Nice.ActiveSelf = type is DT_NICE or DT_NICE_DOUBLE;
         m_Good.ActiveSelf = type is DT_GOOD or DT_GOOD_DOUBLE;
         m_Double.ActiveSelf = type >= DT_DOUBLE;
-        _from = !m_HudUnitManager!.Speaks && HasRoomAbove()
+        _way = Far * AwayFromPlayer(m_HudUnitManager!.Target!);
+        _from = !m_HudUnitManager.Speaks && HasRoom()
             ? default
-            : new Vector2(0, -Height - s_word.Y - m_HudUnitManager.Node.Get<UIBox>()!.Size.Y);
+            : new Vector2(0, -Far - s_word.Y - m_HudUnitManager.Node.Get<UIBox>()!.Size.Y);
         _age = 0;
         Move();
     }
@@ -59,12 +62,20 @@ internal sealed class CHudDamage : CHudUnit
         Move();
     }
 
-    /// <summary>Whether the word has room above the name. Above very tall creatures is the game's display: there the word appears below the name.</summary>
-    private bool HasRoomAbove()
+    /// <summary>The direction on the screen that leads away from the player's character, so that the word doesn't lie on its face; up for the character itself.</summary>
+    private static Vector2 AwayFromPlayer(CObjectBase struck)
+    {
+        Vector2 way = CUILabel.OnCanvas(struck.Node.Position) - CUILabel.OnCanvas(CActorMyPlayer.s_Instance.Node.Position);
+        return way.Length() < 1 ? Vector2.UnitY : Vector2.Normalize(way);
+    }
+
+    /// <summary>Whether the word has room where it flies. Above very tall creatures is the game's display: there the word appears below the name.</summary>
+    private bool HasRoom()
     {
         Vector3 at = Node.Parent!.Position;
         Vector2 from = new(at.X - s_word.X / 2, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
-        return ScreenRoom.Hidden((from, from + s_word + new Vector2(0, Height)), ScreenRoom.Ground) < ScreenRoom.None;
+        return ScreenRoom.Hidden((from + Vector2.Min(default, _way), from + s_word + Vector2.Max(default, _way)), ScreenRoom.Ground)
+            < ScreenRoom.None;
     }
 
     private void Move()
@@ -73,7 +84,7 @@ internal sealed class CHudDamage : CHudUnit
         float size = _age < Grown ? 0.6f + 0.5f * _age / Grown : Math.Max(1, 1.1f - (_age - Grown));
         Node.LocalScale = new Vector3(size, size, 1);
         Node.Get<UIGroup>()!.Alpha = Math.Min(1, 3 * (1 - share));
-        Node.Get<UIBox>()!.Slide(_from + new Vector2(0, Height * (1 - (1 - share) * (1 - share))));
+        Node.Get<UIBox>()!.Slide(_from + _way * (1 - (1 - share) * (1 - share)));
     }
 }
 

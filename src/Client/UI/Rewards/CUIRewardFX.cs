@@ -6,12 +6,6 @@ internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;
 
-    /// <summary>
-    /// Distance by which the numbers are moved up after a fight against a boss, because its loot lies in the middle. Not at the
-    /// world boss, which leaves no loot, and where news stands above it.
-    /// </summary>
-    private const float AboveGreat = 150;
-
     private readonly Queue<long> m_queExp = [];
     private readonly Queue<long> m_queGold = [];
     private readonly Queue<long> m_queWorldCoin = [];
@@ -38,10 +32,11 @@ internal sealed class CUIRewardFX : CUIWindow
             _ => null,
         };
         waiting?.Enqueue(amount);
-        // the boss itself is still alive
-        bool stands = CActorMyPlayer.HasInstance
-            && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true };
-        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands && !WorldBossManager.m_bMapIn ? AboveGreat : 0);
+        if (CUIManager.s_Instance.m_UIMainHUD is { } display)
+        {
+            // above the quick slots, of which there may be two rows
+            Node.Get<UIBox>()!.Offset = new Vector2(0, display.UIQuickSlotManager.Node.Get<UIBox>()!.Size.Y);
+        }
     }
 
     protected override void UIInitial()

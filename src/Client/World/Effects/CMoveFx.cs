@@ -63,9 +63,9 @@ internal sealed class CMoveFx : Component
         {
             return;
         }
-        float step = m_fMoveSpeed * Clock.Delta;
+        float step = Math.Min(m_fMoveSpeed * Clock.Delta, m_fCurrDist);
         Node.Position += Vector3.Transform(Vector3.UnitZ, Node.Rotation) * step;
-        m_fCurrDist -= MathF.Abs(step);
+        m_fCurrDist -= step;
         if (m_fCurrDist > 0 || Node.Get<CInstFx>() is not { } effect)
         {
             return;

@@ -13,6 +13,7 @@ internal static class EffectFile
         string sound = recipe.RootElement.TryGetProperty("sound", out JsonElement named) ? named.GetString()! : "";
         bool loops = recipe.RootElement.TryGetProperty("loops", out JsonElement endless) && endless.GetBoolean();
         float speed = recipe.RootElement.TryGetProperty("flies", out JsonElement flies) ? flies.GetSingle() : 0;
+        float stays = recipe.RootElement.TryGetProperty("stays", out JsonElement seen) ? seen.GetSingle() : 0;
         bool overHead = recipe.RootElement.TryGetProperty("overHead", out JsonElement over) && over.GetBoolean();
         string model = recipe.RootElement.TryGetProperty("model", out JsonElement solid) ? solid.GetString()! : "";
         return new Template(parent =>
@@ -32,6 +33,7 @@ internal static class EffectFile
             {
                 CMoveFx projectile = node.Add<CMoveFx>();
                 projectile.m_fMoveSpeed = speed;
+                projectile.m_fDeleteTime = stays;
                 projectile.m_eProjectileType = CMoveFx.EProjectileType.e_PT_Guide;
             }
             if (overHead)

@@ -91,6 +91,7 @@ internal abstract partial class CObjectBase
         }
         SelectObject = ESelect.ST_NONE;
         RimFx = false;
+        ResetShade();
         StopMaterialFx();
         ResetScale();
         if (CResManager.HasInstance)

@@ -21,6 +21,7 @@ internal abstract partial class CObjectBase
         m_nAttackSkillIndex = skill;
         m_eAttackTargetObjectType = targetType;
         m_nAttackTargetObjectID = target;
+        TakePart(targetType, target);
         LastEffectType = SkillEffects.Category(m_eObjectType, skill, ESkillTableType.ST_NONE);
         string path = SkillEffects.Of(m_eObjectType, skill).Use;
         if (!EffectText.IsNone(path) && CResManager.s_Instance.FindObject(targetType, target) is { InViewport: true } hit)

@@ -189,6 +189,7 @@ internal abstract partial class CObjectBase : Component
             CResManager.s_Instance.DeleteObject(m_eObjectType, m_nID);
         }
         UpdateRim();
+        UpdateShade();
     }
 
     /// <summary>Dissolves the body of a defeated character, until it revives.</summary>

@@ -200,11 +200,11 @@ internal sealed partial class ZoneRequests(World world) : Requests(world)
             return place;
         }
         bool IsCutOff(Vector3 at) => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at);
-        return Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsCutOff).FirstOrDefault(place);
+        return Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsCutOff, rings: 2).FirstOrDefault(place);
 
         bool IsTaken(Vector3 at) =>
             zone.Entities.Any(other =>
-                other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Inside);
+                other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Stranger);
     }
 
     /// <summary>The place where a player arrives: the requested one if it is free ground, else behind the portal, else the last one.</summary>
