@@ -45,17 +45,35 @@ internal sealed partial class Script
         void Note(int _) => asked = true;
     }
 
-    /// <summary>Checks that every button with a text tells the reason while it is switched off.</summary>
-    private bool Reasons(string words) => Ask(words, static (_, _) =>
+    /// <summary>
+    /// Checks that every button with a text tells the reason while it is switched off, and not in its own words. It also lists
+    /// all reasons, as only a person can see whether they are true.
+    /// </summary>
+    private bool Reasons(string words)
     {
-        string[] mute = [.. (Front?.Node.ActiveBelow<Button>() ?? [])
-            .Where(static button =>
-                !button.Interactable
-                    && string.IsNullOrEmpty(button.WhyOff)
-                    && button.Node.ActiveBelow<Label>().Exists(static label => label.Text.Length > 0))
-            .Select(static button => button.Node.Path)];
-        return mute.Length == 0 ? null : string.Join(", ", mute);
-    });
+        HashSet<string> listed = [];
+        return Ask(words, (state, _) =>
+        {
+            List<string> mute = [];
+            foreach (Button button in Front?.Node.ActiveBelow<Button>() ?? [])
+            {
+                string caption = string.Join(' ', button.Node.ActiveBelow<Label>().Select(static label => label.Text)).Trim();
+                if (button.Interactable || caption.Length == 0)
+                {
+                    continue;
+                }
+                if (string.IsNullOrEmpty(button.WhyOff) || button.WhyOff.TrimEnd('.') == caption.TrimEnd('.'))
+                {
+                    mute.Add(button.Node.Path);
+                }
+                else if (listed.Add($"{caption}: {button.WhyOff}"))
+                {
+                    Console.WriteLine($"{state}: \"{caption}\" is off: {button.WhyOff}");
+                }
+            }
+            return mute.Count == 0 ? null : string.Join(", ", mute);
+        });
+    }
 
     /// <summary>Everything that is shown, including notices, message boxes and the display over the world.</summary>
     private static Sight SeeAll()

@@ -570,22 +570,37 @@ public sealed class CompanyTests : IDisposable
         Assert.Null(_world.World.Get<PartyRequests>().Find(again.Hero));
     }
 
-    /// <summary>After a restart of the world, friends were no longer in the same party.</summary>
+    /// <summary>After a restart of the world, friends were no longer in the same party; later they were, but with other numbers.</summary>
     [Fact]
     public void FriendsWhoWentTogetherDoSoOnTheNextEvening()
     {
-        string[] names = ["friend", "first"];
+        string[] names = ["third", "first", "second"];
         LocalWorldPlayer[] players = [.. names.Select(name => new LocalWorldPlayer(_world, name).Enter())];
-        Invite(players[1], players[0].Uid, "");
-        Accept(players[0], players[1].Uid);
-        Members(players[0]);
+        LocalWorldPlayer leader = players[1];
+        foreach (LocalWorldPlayer friend in (LocalWorldPlayer[])[players[2], players[0]])
+        {
+            Invite(leader, friend.Uid, "");
+            Accept(friend, leader.Uid);
+            Members(friend);
+        }
+        uint[] order = [leader.Uid, players[2].Uid, players[0].Uid];
+        leader.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
+        {
+            msg.Add(1u);
+            msg.Add((byte)1);
+        });
+        leader.Expect(Protocol.SC_PARTY_ROOT_SET_ACK);
         Array.ForEach(players, static player => player.Dispose());
         _world.World.Pass(Field.KeptFor + 10);
         players = [.. names.Select(name => new LocalWorldPlayer(_world, name).Enter())];
-        Array.ForEach(players, static player => player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ));
+        foreach (LocalWorldPlayer player in players)
+        {
+            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+            Members(player);
+        }
         Party party = _world.World.Get<PartyRequests>().Find(players[0].Hero)!;
-        Assert.Equal((2, players[1].Hero), (party.Members.Count, party.Master));
-        Assert.All(players, player => Assert.Equal([players[1].Uid, players[0].Uid], Members(player)));
+        Assert.Equal((players[1].Hero, true), (party.Master, party.SharesDrops));
+        Assert.Equal(order, party.Members.OrderBy(static member => member.Place).Select(static member => member.Who.Id));
         Array.ForEach(players, static player => player.Dispose());
     }
 

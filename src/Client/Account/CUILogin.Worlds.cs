@@ -89,7 +89,7 @@ internal sealed partial class CUILogin
     {
         try
         {
-            return JsonSerializer.Deserialize<CLastServerHosts>(text) ?? new();
+            return JsonSerializer.Deserialize<CLastServerHosts>(text, ServiceJson.Options) ?? new();
         }
         catch (JsonException)
         {

@@ -23,8 +23,13 @@ internal sealed class CUILoginFindMyCharacter : CUIBase
 
     private IEnumerator Search()
     {
-        CCharServer found = new();
+        CCharServer? found = null;
         yield return WorldListRequest.GetMyCharList(answer => found = answer);
+        if (found == null)
+        {
+            ACTIVE = false; // the request has told the player why
+            yield break;
+        }
         m_TxtNoChar.ActiveSelf = found.ServerList.Count == 0;
         foreach (CCharList character in found.ServerList)
         {

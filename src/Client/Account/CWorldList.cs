@@ -1,6 +1,32 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Tiv;
+
+/// <summary>How to read what the service of the worlds has written. Some services write null for an empty list or text; the field then keeps its first value.</summary>
+internal static class ServiceJson
+{
+    public static JsonSerializerOptions Options { get; } =
+        new() { TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { PassOverNull } } };
+
+    private static void PassOverNull(JsonTypeInfo type)
+    {
+        foreach (JsonPropertyInfo property in type.Properties)
+        {
+            if (property.Set is { } set)
+            {
+                property.Set = (owner, value) =>
+                {
+                    if (value != null)
+                    {
+                        set(owner, value);
+                    }
+                };
+            }
+        }
+    }
+}
 
 /// <summary>The answer of the world-list service: all worlds, in groups.</summary>
 internal sealed class CWorldList

@@ -42,9 +42,10 @@ internal static class ServerState
             1 => ("Text_ServerState1", new Color(0, 1, 0)),
             10 => ("Text_ServerState3", new Color(1, 1, 0.2f)),
             20 => ("Text_ServerState4", new Color(1, 0.2f, 1)),
-            _ => ("Text_ServerState5", new Color(1, 0, 0)),
+            200 or 210 => ("Text_ServerState5", new Color(1, 0, 0)),
+            _ => ("", default),
         };
-        text.Text = CLocalization.GetValue(key);
+        text.Text = key.Length > 0 ? CLocalization.GetValue(key) : "";
         text.Color = NameColors.Painted(colour);
     }
 }

@@ -42,7 +42,7 @@ internal static class WorldListRequest
         T? read = default;
         try
         {
-            read = answer.Content == null ? default : JsonSerializer.Deserialize<T>(answer.Content);
+            read = answer.Content == null ? default : JsonSerializer.Deserialize<T>(answer.Content, ServiceJson.Options);
         }
         catch (JsonException error)
         {

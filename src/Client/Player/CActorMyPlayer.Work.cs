@@ -209,8 +209,8 @@ internal sealed partial class CActorMyPlayer
             && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
     }
 
-    /// <summary>Walks right to the seat, and then looks where it does.</summary>
-    private void SitDown(Wish.Errand work)
+    /// <summary>Walks right to the seat or bed, and rests there as it lies.</summary>
+    private void Rest(Wish.Errand work, string pose)
     {
         if (CGameUtility.Flat(work.On.Node.Position - Node.Position).Length() > BesideEnough)
         {
@@ -221,19 +221,19 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         SetRotation(YawOf(work.On.Node));
-        (work.Begun, Sits) = (true, true);
+        (work.Begun, RestingPose) = (true, pose);
     }
 
     private void Approach(Wish.Errand work)
     {
-        if (GoBeside(work))
+        CObjectBase target = work.On;
+        if (target is CObjectInteraction { RestingPose: { Length: > 0 } pose })
         {
+            Rest(work, pose);
             return;
         }
-        CObjectBase target = work.On;
-        if (target is CObjectInteraction { IsSeat: true })
+        if (GoBeside(work))
         {
-            SitDown(work);
             return;
         }
         float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;

@@ -73,8 +73,12 @@ internal sealed class Character
     /// <summary>Pets by kind.</summary>
     public Dictionary<uint, Pet> Companions { get; set; } = [];
 
-    /// <summary>Numbers of the party's members, beginning with the leader, so that the party is still there on the next evening.</summary>
+    /// <summary>The party's members by their places, so that it is still there on the next evening; 0 where nobody is.</summary>
     public List<uint> Company { get; set; } = [];
+    public uint CompanyLeader { get; set; }
+
+    /// <summary>Whether every member of that party may pick up what creatures drop.</summary>
+    public bool CompanyShares { get; set; }
 
     /// <summary>Favourite pets by place.</summary>
     public SortedDictionary<int, uint> PetPlaces { get; set; } = [];

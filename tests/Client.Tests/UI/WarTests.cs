@@ -8,22 +8,25 @@ namespace Tiv;
 /// <summary>What players can do before and between wars.</summary>
 public sealed class WarTests
 {
+    /// <summary>A closed button once gave its own words as the reason.</summary>
     [Fact]
     public void TheBidButtonSaysWhyItIsClosed()
     {
-        (CNetData.ESiegeWarfareProcessState, CNetData.EMyGuildBidState, bool Poor, CUIBattleBidView.EBidState, bool Open, string)[] cases =
+        const string IsOver = "ERR_DOMIAN_INVALID_BID_TIME_OVER";
+        (CNetData.ESiegeWarfareProcessState, CNetData.EMyGuildBidState, bool Poor, CUIBattleBidView.EBidState, string, string? WhyNot)[] cases =
         [
-            (e_None, e_State_In3rd, false, CUIBattleBidView.EBidState.E_BidNone, false, "Text_CantJoinUsSiegeWarfareBid"),
-            (e_Bid_Going, e_State_No_Bid, false, CUIBattleBidView.EBidState.E_BidNone, true, "Text_DomainBidding"),
-            (e_Bid_Going, e_State_Process, true, CUIBattleBidView.EBidState.E_BidNone, false, "Text_SiegeBid_NotEnough"),
-            (e_Bid_Going, e_State_Fail, false, CUIBattleBidView.EBidState.E_BidFail, false, "Text_CantJoinUsSiegeWarfareBid"),
-            (e_Bid_Going, e_State_Owner, false, CUIBattleBidView.EBidState.E_BidNone, false, "Text_DomainBidding"),
-            (e_Bid_End, e_State_Owner, false, CUIBattleBidView.EBidState.E_BidSuccess, false, "Text_SiegeWarBidEnd"),
-            (e_WarStart, e_State_No_Bid, false, CUIBattleBidView.EBidState.E_BidNone, false, "Text_SiegeWarfareBeing"),
-            (e_WarStart, e_State_Fail, false, CUIBattleBidView.EBidState.E_BidFail, false, "Text_SiegeWarfareBeing"),
+            (e_None, e_State_In3rd, false, CUIBattleBidView.EBidState.E_BidNone,
+                "Text_CantJoinUsSiegeWarfareBid", "ERR_INVALID_DOMAIN_BID_START_TIME"),
+            (e_Bid_Going, e_State_No_Bid, false, CUIBattleBidView.EBidState.E_BidNone, "Text_DomainBidding", null),
+            (e_Bid_Going, e_State_Process, true, CUIBattleBidView.EBidState.E_BidNone, "Text_SiegeBid_NotEnough", "Need_GuildContribution"),
+            (e_Bid_Going, e_State_Fail, false, CUIBattleBidView.EBidState.E_BidFail, "Text_CantJoinUsSiegeWarfareBid", "Need_NotOutbid"),
+            (e_Bid_Going, e_State_Owner, false, CUIBattleBidView.EBidState.E_BidNone, "Text_DomainBidding", "Need_NoCastle"),
+            (e_Bid_End, e_State_Owner, false, CUIBattleBidView.EBidState.E_BidSuccess, "Text_SiegeWarBidEnd", IsOver),
+            (e_WarStart, e_State_No_Bid, false, CUIBattleBidView.EBidState.E_BidNone, "Text_SiegeWarfareBeing", IsOver),
+            (e_WarStart, e_State_Fail, false, CUIBattleBidView.EBidState.E_BidFail, "Text_SiegeWarfareBeing", IsOver),
         ];
         Assert.All(cases,
-            static entry => Assert.Equal((entry.Item4, entry.Open, entry.Item6), SiegeBids.Judge(entry.Item1, entry.Item2, entry.Poor)));
+            static entry => Assert.Equal((entry.Item4, entry.Item5, entry.WhyNot), SiegeBids.Judge(entry.Item1, entry.Item2, entry.Poor)));
     }
 
     [Theory]

@@ -51,6 +51,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_MYINFO_ACK)]
     private void sc_guild_myinfo_ack(Protocol.ErrorCode result, CGuildMyInfo guildMy)
     {
+        if (!WasAsked && result != 0 && NetData.IsGuild())
+        {
+            CNotice.Show(CLocalization.Format("msg_guild_removed", NetData.GetGuildName()));
+            EndMembership();
+            return;
+        }
         CGuildMyInfo? mine = TellFailure(result) ? null : guildMy;
         if (mine is { m_nGuildUID: not 0 })
         {

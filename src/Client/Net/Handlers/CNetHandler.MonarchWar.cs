@@ -36,7 +36,11 @@ internal sealed partial class CNetHandler
     public void cs_monarch_war_reward_result_info_req() => Ask(CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ());
 
     /// <summary>Asks for all rounds and guilds again.</summary>
-    public void cs_monarch_war_round_info_req() => Ask(CS_MONARCH_WAR_ROUND_INFO_REQ());
+    public void cs_monarch_war_round_info_req()
+    {
+        NetData.MonarchWar.m_EntryGuildInfo.Clear(); // they come in several messages
+        Ask(CS_MONARCH_WAR_ROUND_INFO_REQ());
+    }
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]
     private void sc_monarch_war_state_noti(int stateId, long at)
@@ -86,7 +90,6 @@ internal sealed partial class CNetHandler
     private void sc_monarch_war_world_guild_info_noti(int unused, long startDate, List<stMonarchWarWorldGuild> monarchWarWorldGuilds)
     {
         NetData.MonarchWar.m_tStartDate = startDate;
-        NetData.MonarchWar.m_EntryGuildInfo.Clear();
         NetData.MonarchWar.m_EntryGuildInfo.AddRange(monarchWarWorldGuilds);
         MonarchWarTold.Raise(EMonarchWarNews.Guilds);
     }

@@ -202,14 +202,24 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Sets the party's leader. The targets of the former one are removed.</summary>
+    /// <summary>Sets the party's leader, and says who leads now. The targets of the former leader are removed.</summary>
     private void SetMaster(uint master)
     {
-        if (NetData.Party.m_nMasterUID != master)
+        CNetData.CPartyData mine = NetData.Party;
+        if (mine.m_nMasterUID == master)
         {
-            NetData.Party.m_nMasterUID = master;
-            NetData.Party.Targets.Clear();
+            return;
         }
+        if (master == NetData.MyPlayerID && mine.Members.Count > 0)
+        {
+            ChattingHelper.SystemChat(CLocalization.GetValue("msg_party_lead"));
+        }
+        else if (mine.Members.TryGet(master, out CNetData.CPartyMember? leader))
+        {
+            ChattingHelper.SystemChat(CLocalization.Format("msg_party_leads", leader.m_PlayerName));
+        }
+        mine.m_nMasterUID = master;
+        mine.Targets.Clear();
     }
 
     [Answer(Protocol.SC_PARTY_KICKED)]
@@ -236,13 +246,13 @@ internal sealed partial class CNetHandler
         CNetData.CPartyData mine = NetData.Party;
         bool joins = !mine.IsParty;
         (mine.m_nPartyUID, mine.m_byRootType) = (party, division);
-        SetMaster(master);
         CNetData.CPartyMember[] left =
             [.. mine.Members.Values.Where(known => !members.Exists(member => member.m_nPlayerUID == known.m_nPlayerUID))];
         foreach (CNetData.CPartyMember gone in left)
         {
             RemoveMember(gone, "msg_party_player_leave");
         }
+        SetMaster(master);
         if (!joins || party != mine.LostUID)
         {
             members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID))

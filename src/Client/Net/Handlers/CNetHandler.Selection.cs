@@ -34,6 +34,10 @@ internal sealed partial class CNetHandler
         {
             player.OnActionEnd();
         }
+        else if (result == 0)
+        {
+            CResManager.s_Instance.FindInteractionObject(thing)?.Tell();
+        }
         TellFailure(result, result == Protocol.ErrorCode.ERR_COOLTIME ? CLocalization.GetValue("msg_object_taken") : null);
     }
 

@@ -44,8 +44,8 @@ internal static partial class CGameTable
         [Cell] public float ActionDistance;
         [Cell] public EInteractionEventType InteractionType;
 
-        /// <summary>Whoever uses it sits down on it.</summary>
-        [Cell] public bool IsSeat;
+        /// <summary>For seats and beds: the movement in which players rest there, such as "Sit".</summary>
+        [Cell] public string RestingPose;
     }
 
     internal sealed class CObjectDataDestroy : TableNodeDictionary<uint, SObjectDataDestroy>;

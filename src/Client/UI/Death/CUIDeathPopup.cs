@@ -81,7 +81,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // hidden if nobody caused the fall
-        m_TxtDeathArea.Text = CGameTable.MapData.GetValue(info.nMapIndex).Name;
+        m_TxtDeathArea.Text = PlaceOf(info);
         m_TxtDeathTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(info.lDeadTime));
         m_txtLostExp.Text = StringHelper.GroupSeparator(info.lDecExp);
         m_srItems.ReleaseAllObject();
@@ -152,6 +152,15 @@ internal sealed class CUIDeathPopup : CUIWindow
         {
             Close();
         }
+    }
+
+    /// <summary>The part of the map in which the character has fallen, as the small map names it.</summary>
+    private static string PlaceOf(CNetData.CDeathInfo info)
+    {
+        string area = CMapManager.HasInstance && CActorMyPlayer.HasInstance && CNetHandler.s_Instance.MapID == info.nMapIndex
+            ? CMapManager.s_Instance.GetZoneName(CActorMyPlayer.s_Instance.Node.Position)
+            : "";
+        return area.Length > 0 ? CGameTable.LocalName.GetValue(area) : CGameTable.MapData.GetValue(info.nMapIndex).Name;
     }
 
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;

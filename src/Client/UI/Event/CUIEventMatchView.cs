@@ -146,7 +146,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
         CGameUtility.SetButtonActive(m_btnBuyChance,
             Needs.That(_playable, "Need_Game") ?? Needs.That(!_game.Board.m_isBuyCashCnt, "ERR_EXCEEDED_STORE_BUY_COUNT"));
-        CGameUtility.SetButtonActive(m_btnEnd, Needs.That(_playable && _game.IsOver, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_btnEnd, Needs.That(_playable, "Need_Game") ?? Needs.That(_game.IsOver, "ERR_NOT_READY"));
     }
 
     private IEnumerator Deal(bool skip)

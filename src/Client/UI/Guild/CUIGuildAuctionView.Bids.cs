@@ -84,7 +84,8 @@ internal sealed partial class CUIGuildAuctionView
         CGameUtility.SetButtonActive(m_btnStartAuction, starts);
         CGameUtility.SetButtonActive(m_btnInputStartAuction, starts);
         string? open =
-            Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME");
+            Needs.That(TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME")
+                ?? Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price, "ERR_GUILD_AUCTION_BID_MAX_MONEY");
         string? rests = Needs.Ready(!_bid.Runs);
         CGameUtility.SetButtonActive(m_btnRightOffBid, open ?? rests ?? Needs.Diamonds(Has(lot, NextBid(lot))));
         CGameUtility.SetButtonActive(m_btnExecuteBid, open ?? rests ?? Needs.Diamonds(Has(lot, MyBid)));

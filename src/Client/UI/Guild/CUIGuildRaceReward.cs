@@ -41,10 +41,13 @@ internal sealed class CUIGuildRaceReward : GuildView
     {
         string state = RewardState();
         m_TxtGetReward.Text = GetValue(state);
-        CGameUtility.SetButtonActive(m_BtnGetReward,
-            state != "GuildRace_Reward_Btn_GetReward"
-                ? GetValue(state)
-                : Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_BtnGetReward, state switch
+        {
+            "GuildRace_Reward_Btn_NotEnoughScore" => GetValue("Need_OwnRelayPoints"),
+            "GuildRace_Reward_Btn_GetRewardDone" => GetValue("ERR_ALREADY_GIVED"),
+            "GuildRace_Reward_Btn_NotEnoughPlayerExp" => Format("Need_OwnContribution", Rules.GuildRaceRewardMinPoint),
+            _ => Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement, "ERR_NOT_READY"),
+        });
         List<CGuildRaceMemberRank> members = Data.SortedList();
         m_TxtNoRankingGuide.Node.ActiveSelf = members.Count == 0;
         m_ScrollView.ReleaseAllObject();

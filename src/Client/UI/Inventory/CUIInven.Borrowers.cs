@@ -13,7 +13,11 @@ internal sealed partial class CUIInven
         m_receiver.Alive() is not { } window || (window is IInvenFilter own ? own.VisibleCheck(_item, _nTab) : IsUsable(window.UID, _item));
 
     /// <summary>Whether an item may leave the bag: it is neither locked nor worn.</summary>
-    public static bool IsFree(CNetData.CItemData item) => !item.m_blLock && !IsWorn(item);
+    public static bool IsFree(CNetData.CItemData item) => WhyKept(item) == null;
+
+    /// <summary>Why an item can't be given away or used up; null if it can.</summary>
+    public static string? WhyKept(CNetData.CItemData item) =>
+        Needs.Unlocked(!item.m_blLock) ?? Needs.That(!IsWorn(item), "ERR_ITEMCOLLECTION_ITEM_EQUIP");
 
     /// <summary>Whether an item can be sold without regret: it is free, and neither enchanted nor filled with a soul.</summary>
     public static bool CheckDefaultSellItem(CNetData.CItemData itemData) =>

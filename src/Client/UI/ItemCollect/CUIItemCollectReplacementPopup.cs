@@ -112,7 +112,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
             state == EIC_REGISTRATION ? null
             : data.IsMaterial ? Needs.Materials(state == EIC_KEEP && data.IsMakeable)
             : state == EIC_KEEP ? null
-            : m_ItemStateText.Text);
+            : ItemMake.WhyNot(data.ItemIndex, data.ItemEnchant, "ERR_NO_ITEM"));
     }
 
     protected override void OnCreate()

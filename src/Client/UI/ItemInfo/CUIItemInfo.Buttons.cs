@@ -84,7 +84,7 @@ internal sealed partial class CUIItemInfo
         HideButtons();
         if (ItemData is { } item)
         {
-            string? free = Needs.Unlocked(!item.m_blLock) ?? Needs.That(!IsWorn(item), "ERR_ITEMCOLLECTION_ITEM_EQUIP");
+            string? free = CUIInven.WhyKept(item);
             m_slotItem?.SetItem(item);
             ShowWhereToUse(_itemData);
             Show(m_btnSetItem, SetOf(_itemData) != 0 && m_ePosition != EItemInfoPosition.LEFT);

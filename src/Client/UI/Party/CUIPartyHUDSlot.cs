@@ -10,7 +10,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     [Widget] private UIButton m_Button = null!;
     [Widget] private Node m_Select = null!;
     [Widget] private Node m_Dead = null!;
-    [Widget] private Node m_Outside = null!;
+    [Widget] private Picture m_Outside = null!;
 
     /// <summary>The member's name and condition. It is faint while the member is far away.</summary>
     [Widget] private UIGroup m_Condition = null!;
@@ -55,14 +55,16 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         ShowBuffs();
     }
 
-    /// <summary>Shows whether the member is too far away to share experience and loot.</summary>
+    /// <summary>Shows whether the member is too far away to share experience and loot, or has lost the line.</summary>
     public void OutsideCheck()
     {
-        m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID
+        bool isOffline = !m_cPartyMember.m_bOnline || m_cPartyMember.m_MapIndex == 0;
+        m_Outside.Sprite = Sprites.Get(isOffline ? "glyph.away" : "glyph.map");
+        m_Outside.Node.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID
             || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
             || !CMainCamera.HasInstance
             || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
-        m_Condition.Alpha = m_Outside.ActiveSelf ? Faint : 1;
+        m_Condition.Alpha = m_Outside.Node.ActiveSelf ? Faint : 1;
     }
 
     /// <summary>Where the member is now or, if they are out of sight, where they were last.</summary>

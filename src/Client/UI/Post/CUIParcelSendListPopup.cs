@@ -82,7 +82,7 @@ internal sealed class CUIParcelSendListPopup : CUIBase
             : Data.m_dicGuildMember.Values.Where(static member => member.m_nPlayerUID != Data.MyPlayerID)
                 .Select(static member => new Recipient(member.m_nPlayerUID, (EPlayerClass)member.m_byJobClass,
                     member.m_strPlayerName, member.m_LastOnTime >= member.m_LastOffTime));
-        _found = Find(all, m_inpFindRecipient.Written);
+        _found = Find(all.OrderByDescending(static one => one.Online), m_inpFindRecipient.Written);
         m_scrollview.SetListItems(_found.Count);
         m_txtNobody.Node.ActiveSelf = _found.Count == 0;
         bool hasNoGuild = m_eSendListType == ParcelSendListType.PSLT_Guild && !Data.IsGuild();

@@ -127,7 +127,7 @@ internal sealed partial class CQuestManager
                 {
                     player.StopTargetMoving(); // otherwise the last steps would turn the character away again
                 }
-                if (!player.Sits)
+                if (player.RestingPose.Length == 0)
                 {
                     player.LookAtTargetDir(target.Node.Position);
                 }

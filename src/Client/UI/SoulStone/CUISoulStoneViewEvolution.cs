@@ -35,7 +35,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
             [
                 new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item),
                     Needs.That(CSoulStoneHelper.CanEvolutionItemData(item), "ERR_STONE_UPGRADE_ENCHANT")),
-                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), Needs.Unlocked(CUIInven.IsFree(item))),
+                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), CUIInven.WhyKept(item)),
             ]);
         }
     }

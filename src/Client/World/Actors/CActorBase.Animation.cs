@@ -8,7 +8,6 @@ internal abstract partial class CActorBase
 
     /// <summary>Standing in a conversation; items in the hands don't cover the face.</summary>
     private const string StandTalk = "Stand_Talk";
-    private const string Sit = "Sit";
     protected const string Run = "Run";
     protected const string Walk = "Walk";
     protected const string Death = "Death";
@@ -24,8 +23,8 @@ internal abstract partial class CActorBase
 
     protected CActorAnimation? m_ActorAnimation;
 
-    /// <summary>True while the character sits. It does so until it walks.</summary>
-    public bool Sits { get; protected set; }
+    /// <summary>The movement in which the character rests, such as "Sit"; empty if it doesn't. It rests until it walks.</summary>
+    public string RestingPose { get; protected set; } = "";
 
     public string CurAniName => m_ActorAnimation?.CurAni ?? "";
 
@@ -74,7 +73,7 @@ internal abstract partial class CActorBase
     protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
 
     private string Standing =>
-        Sits && HaveAnimation(Sit) ? Sit
+        HaveAnimation(RestingPose) ? RestingPose
         : IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk
         : m_blBattleMode ? StandBattle
         : Stand;
@@ -101,7 +100,7 @@ internal abstract partial class CActorBase
         }
         if (IsMoved)
         {
-            Sits = false;
+            RestingPose = "";
             SelectAnimation(Run, immediately: CurAniName is Stand or StandBattle or StandTalk);
         }
         else if (m_sReactInfo.m_eOn == EReactType.RT_NONE && m_sActionInfo.m_eOn == EActionType.AT_NONE)

@@ -61,7 +61,7 @@ internal partial class CActorPlayer
         }
         else
         {
-            m_UILabelTop.SetTitle(data.m_nTitleIndex);
+            m_UILabelTop.SetTitle(IsMyPlayer || !CMapManager.s_Instance.HidesNames ? data.m_nTitleIndex : 0);
         }
         if (CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(m_strName))
         {

@@ -24,6 +24,9 @@ internal sealed partial class CMapManager
 
     /// <summary>True if players can't see who the others are.</summary>
     public bool IsNotPlayerInfo => m_sMapData.Player_Info_Check == 1;
+
+    /// <summary>True if the others are "Someone" on this map, so that their guilds and titles stay hidden, too.</summary>
+    public bool HidesNames => IsNotPlayerInfo || IsWorldBossMap;
     public bool IsNotPotion => m_sMapData.Potion_Check == 1;
     public bool HasCreatureBoons => m_sMapData.MonBuff_Type > 0;
     public bool IsNotReport => m_sMapData.Report_Check == 1;

@@ -40,7 +40,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
 
     /// <summary>True if characters walk around it; they walk through things such as grass.</summary>
     public bool IsObstacle => m_blEnableNavObstacle;
-    public bool IsSeat => m_sObjectDataInteraction.IsSeat;
+    public string RestingPose => m_sObjectDataInteraction.RestingPose ?? "";
 
     /// <summary>Seconds until it can be used again.</summary>
     private long Rest => Data is { m_LastInteractionTime: not 0 } data && m_sObjectDataInteraction.CoolTime != 0
@@ -63,6 +63,9 @@ internal sealed class CObjectInteraction : CMapObjectBase
         _answer.End();
         InitObject(id, name, EObjectKind.OK_INTERACTION, EObjectBaseType.OT_OBJECT_INTERACTION, isLocal);
     }
+
+    /// <summary>Says what the player finds out here, after the server has accepted the work.</summary>
+    public void Tell() => CGameUtility.ShowTalk(m_sObjectDataInteraction.TalkID, this);
 
     public override void SetRotation(float degrees)
     {

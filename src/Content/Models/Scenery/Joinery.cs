@@ -240,18 +240,18 @@ internal static class Joinery
         return OpenSky.Bake(door.Build(name), 0.5f, 24);
     }
 
-    /// <summary>A bed of silvergrass under a quilt.</summary>
+    /// <summary>A bed of silvergrass under a quilt. Whoever lies in it looks away from the pillow.</summary>
     public static MeshData MakeBed(string name)
     {
         var bed = new ShapeBuilder { Jitter = 0.08f };
-        bed.Box(new Vector3(0, 0.14f, 0), new Vector3(1.02f, 0.14f, 0.52f), "d8c070", 0.08f);
+        bed.Box(new Vector3(0, 0.14f, 0), new Vector3(0.52f, 0.14f, 1.02f), "d8c070", 0.08f);
         bed.Jitter = 0.03f;
         for (int patch = 0; patch < 15; patch++)
         {
-            var place = new Vector3(-0.5f + patch % 5 * 0.33f, 0.31f, -0.34f + patch / 5 * 0.34f);
-            bed.Box(place, new Vector3(0.165f, 0.05f, 0.17f), (patch % 3) switch { 0 => "c8373b", 1 => "f0e2c4", _ => "4a7ba6" }, 0.03f);
+            var place = new Vector3(-0.34f + patch / 5 * 0.34f, 0.31f, -0.5f + patch % 5 * 0.33f);
+            bed.Box(place, new Vector3(0.17f, 0.05f, 0.165f), (patch % 3) switch { 0 => "c8373b", 1 => "f0e2c4", _ => "4a7ba6" }, 0.03f);
         }
-        bed.Ball(new Vector3(-0.82f, 0.36f, 0), new Vector3(0.18f, 0.11f, 0.4f), 2, "f6f1e8");
+        bed.Ball(new Vector3(0, 0.36f, -0.82f), new Vector3(0.4f, 0.11f, 0.18f), 2, "f6f1e8");
         return OpenSky.Bake(bed.Build(name), 0.5f, 24);
     }
 

@@ -21,14 +21,11 @@ internal sealed class Party(uint uid, Fighter master)
 
     public IEnumerable<Neighbour> Neighbours => Members.Select(static member => member.Who).OfType<Neighbour>();
 
-    public void Add(Fighter who)
+    /// <param name="wanted">The place that this member had before; if somebody else has it now, the first free one is given.</param>
+    public void Add(Fighter who, int wanted = 0)
     {
-        byte place = 1;
-        while (Members.Exists(member => member.Place == place))
-        {
-            place++;
-        }
-        Members.Add(new PartyMember(who, place));
+        int[] free = [.. Enumerable.Range(1, Most).Where(place => !Members.Exists(member => member.Place == place))];
+        Members.Add(new PartyMember(who, (byte)(free.Contains(wanted) ? wanted : free[0])));
     }
 
     public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);

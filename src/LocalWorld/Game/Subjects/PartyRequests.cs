@@ -51,20 +51,29 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
         {
             return null;
         }
-        Party party = friend == null ? Begin(hero) : Find(friend) ?? Begin(friend);
-        if (friend != null)
+        Character last = hero.Character;
+        Party? party = friend == null ? null : Find(friend);
+        if (party == null)
         {
-            party.Add(hero);
-            party.Master = hero.Character.Company[0] == hero.Id ? hero : party.Master;
+            party = new Party(++_lastUid, friend ?? hero) { SharesDrops = last.CompanyShares };
+            _parties.Add(party);
+            if (friend != null)
+            {
+                TakeBack(friend);
+            }
         }
-        free.Take(Party.Most - party.Members.Count).ToList().ForEach(party.Add);
+        TakeBack(hero);
+        party.Master = last.CompanyLeader == hero.Id ? hero : party.Master;
+        free.Take(Party.Most - party.Members.Count).ToList().ForEach(TakeBack);
         party.Heroes.Where(other => other != hero).ToList().ForEach(other => other.Send(party.Record()));
         return party;
+
+        void TakeBack(Fighter who) => party.Add(who, last.Company.IndexOf(who.Id) + 1);
     }
 
-    private Party Begin(Fighter leads, Fighter? master = null)
+    private Party Begin(Fighter leads, Fighter master)
     {
-        var party = new Party(++_lastUid, master ?? leads);
+        var party = new Party(++_lastUid, master);
         party.Add(leads);
         _parties.Add(party);
         return party;
@@ -72,11 +81,14 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
 
     private static void Remember(Party party)
     {
-        uint[] all = [.. party.Members
-            .Select(static member => member.Who)
-            .OrderBy(who => who != party.Master)
-            .Select(static who => who.Id)];
-        party.Heroes.ToList().ForEach(hero => hero.Character.Company = [.. all]);
+        uint[] places = [.. Enumerable.Range(1, Party.Most)
+            .Select(place => party.Members.Find(member => member.Place == place)?.Who.Id ?? 0)];
+        foreach (Character one in party.Heroes.Select(static hero => hero.Character))
+        {
+            one.Company = [.. places];
+            one.CompanyLeader = party.Master.Id;
+            one.CompanyShares = party.SharesDrops;
+        }
     }
 
     /// <summary>Tells the party what a member has found. Ordinary items are left out, because they would fill the chat.</summary>
@@ -251,6 +263,7 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
         if (may)
         {
             party!.SharesDrops = rule == 1;
+            Remember(party);
             party.Tell(Answers.SC_PARTY_ROOT_SET_NOTI(party.Uid, rule));
         }
     }

@@ -184,9 +184,9 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         string refusal = CMapManager.On(EMapType.MT_PRISON) || CMapManager.Rules.IsLeague ? CMapManager.Rules.WhyNot
             : IsAvenged ? "Text_CantRevengeAlready"
             : IsTimeOut ? "Text_BattleRecordTimeOut"
-            : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia"
+            : Diamonds < Prices.Battle_Teleport_cash ? "Text_CantBattleContentsNotEnoughDia"
             : "";
-        Ask(refusal, Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
+        Ask(refusal, Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.Battle_Teleport_cash, () =>
         {
             CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);

@@ -78,7 +78,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         m_goMiddleGuildInfo.ActiveSelf = domain != null;
         if (domain == null)
         {
-            ShowNoBids("Text_CantJoinUsSiegeWarfareBid");
+            ShowNoBids("Text_CantJoinUsSiegeWarfareBid", "Need_Choice");
             return;
         }
         bool open = DomainBoard.IsOpen(domain.m_nDomainIndex);
@@ -95,17 +95,17 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         }
         else
         {
-            ShowNoBids("Text_NotBidding");
+            ShowNoBids("Text_NotBidding", "Need_OpenDomain");
         }
     }
 
-    private void ShowNoBids(string reason)
+    private void ShowNoBids(string caption, string whyNot)
     {
         m_txtRecordBid.Text = "";
         VisibleBidState(EBidState.E_BidNone, "", 0, needsBid: false);
         SetTimeBidRemainTime(0);
         SetNextBidTime();
-        SetActiveBidButton(false, reason);
+        SetActiveBidButton(caption, GetValue(whyNot));
     }
 
     /// <summary>The time of a fight or, if it has no date yet, the day and hour at which all domains are fought for.</summary>
@@ -169,14 +169,16 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
             ? GetValue(domain.m_eDomainBattleState == DOMAIN_BID_END ? "Text_SiegeWarBidEnd" : "Text_DomainNotTimeBid")
             : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt)
             : GetValue("Text_Empty_NoBidInfo");
-        (EBidState state, bool open, string caption) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
+        (EBidState state, string caption, string? whyNot) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
         bool held = domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
         string result = Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning",
             MapName(domain.m_nDomainIndex));
         VisibleBidState(state, result, domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
         bool bidsElsewhere = Data.nMyBidDomainIndex != 0 && Data.nMyBidDomainIndex != domain.m_nDomainIndex;
-        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare);
-        SetActiveBidButton(open && !held && !bidsElsewhere && mayBid, open && held ? "Text_UnderOccupation" : caption);
+        SetActiveBidButton(whyNot == null && held ? "Text_UnderOccupation" : caption, whyNot != null ? GetValue(whyNot)
+            : Needs.That(!held, "ERR_ALREADY_DOMAIN_OWN")
+                ?? Needs.Rank(Rules.Domain_Declare)
+                ?? Needs.That(!bidsElsewhere, "ERR_ALREADY_DOMAIN_BID"));
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
         if (domain.m_eDomainBattleState == DOMAIN_WAR_END && domain.m_lStartBidTime > GameTimer.GetServerTime())
         {

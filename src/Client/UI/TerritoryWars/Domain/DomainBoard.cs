@@ -9,8 +9,8 @@ internal static class DomainBoard
     /// <summary>False for domains where no boat can land yet. Nobody can bid for them.</summary>
     public static bool IsOpen(int domain) => CGameTable.m_mapDataDomain.TryGet((uint)domain, out var row) && row.DomainRespawn1 != 0;
 
-    /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
-    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(
+    /// <summary>The state of the guild's bid, and the keys for the button to bid: its text, and why it is off, which is null if it is on.</summary>
+    public static (CUIBattleBidView.EBidState State, string Caption, string? WhyNot) Judge(
         CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
     {
         CUIBattleBidView.EBidState state = (phase, mine) switch
@@ -22,11 +22,11 @@ internal static class DomainBoard
         };
         return (phase, mine) switch
         {
-            (DOMAIN_BID_START, E_BidSuccess) => (state, false, "Text_DomainASuccessBid"),
-            (DOMAIN_BID_START, E_BidFail) => (state, false, "Text_DomainBid"),
-            (DOMAIN_BID_START, _) => (state, true, "Text_DomainBattleExcuteBid"),
-            (DOMAIN_WAR_START, _) => (state, false, "Text_DomainBattleBeing"),
-            _ => (state, false, "Text_DomainNotTimeBid"),
+            (DOMAIN_BID_START, E_BidSuccess) => (state, "Text_DomainASuccessBid", "Need_NoBidWon"),
+            (DOMAIN_BID_START, E_BidFail) => (state, "Text_DomainBid", "Need_NotOutbid"),
+            (DOMAIN_BID_START, _) => (state, "Text_DomainBattleExcuteBid", null),
+            (DOMAIN_WAR_START, _) => (state, "Text_DomainBattleBeing", "ERR_DOMIAN_INVALID_BID_TIME_OVER"),
+            _ => (state, "Text_DomainNotTimeBid", "ERR_NO_BID_TIME"),
         };
     }
 

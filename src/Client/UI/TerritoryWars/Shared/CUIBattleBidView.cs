@@ -150,12 +150,13 @@ internal abstract class CUIBattleBidView : GuildView
         m_txtMyGuildGold.Text = StringHelper.GroupSeparator(myBid);
     }
 
-    /// <summary>Switches the button to bid on or off. Its text says why.</summary>
-    protected void SetActiveBidButton(bool active, string caption)
+    /// <summary>Shows the button to bid.</summary>
+    /// <param name="caption">The key of the words on it, which name the state of the bidding.</param>
+    /// <param name="whyNot">Why the guild can't bid; null if it can.</param>
+    protected void SetActiveBidButton(string caption, string? whyNot)
     {
-        string words = GetValue(Data.IsGuild() ? caption : "Text_CantDomainContensNoGuild");
-        m_btnBid.Node.AllBelow<Label>().First().Text = words;
-        CGameUtility.SetButtonActive(m_btnBid, active ? null : words);
+        m_btnBid.Node.AllBelow<Label>().First().Text = GetValue(caption);
+        CGameUtility.SetButtonActive(m_btnBid, Needs.Guild() ?? whyNot);
     }
 
     /// <summary>Shows how long bids are accepted; 0 hides the time.</summary>

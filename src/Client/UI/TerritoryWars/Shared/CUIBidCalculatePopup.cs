@@ -73,6 +73,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         CGameUtility.SetButtonActive(m_btnBid,
             Needs.That(state != BidPad.State.Short, "ERR_DOMIAN_INVALID_BID_GOLD")
                 ?? Needs.That(TimeLeft > 0, "ERR_DOMIAN_INVALID_BID_TIME_OVER")
+                ?? Needs.That(m_lMyBidGold == 0 || m_lCurrentBid > m_lMyBidGold, "Need_HigherBid", StringHelper.GroupSeparator(m_lMyBidGold))
                 ?? Needs.That(state == BidPad.State.Open, "ERR_NO_MIN_BID_GOLD")
                 ?? Needs.That(MayBid, "ERR_DOMIAN_INVALID_BID_CNT"));
     }

@@ -63,7 +63,7 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         m_goMiddleGuildInfo.ActiveSelf = castle != null;
         if (castle == null)
         {
-            SetActiveBidButton(false, "Text_CantJoinUsSiegeWarfareBid");
+            SetActiveBidButton("Text_CantJoinUsSiegeWarfareBid", Needs.Choice(false));
             return;
         }
         ShowKeepers(castle);
@@ -135,15 +135,18 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
             : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt)
             : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
-        (EBidState state, bool open, string caption) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
+        (EBidState state, string caption, string? whyNot) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
         bool held = castle.m_strGuildName.Length > 0 && castle.m_strGuildName == Data.GetGuildName();
         string result =
             Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID));
         VisibleBidState(state, result, castle.m_lMyGuildBidGold, needsBid: !held);
         bool bidsElsewhere = Data.nMyBidSiegeWarfarIndex != 0 && Data.nMyBidSiegeWarfarIndex != castle.m_nMapID;
-        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare)
-            && Mine.m_nGuildLevel >= CGameTable.GuildWar.Siege_Min_Guild_Lv;
-        SetActiveBidButton(open && Data.nMyCastlendex == 0 && !bidsElsewhere && mayBid, caption);
+        int leastLevel = CGameTable.GuildWar.Siege_Min_Guild_Lv;
+        SetActiveBidButton(caption, Needs.That(Data.nMyCastlendex == 0, "Need_NoCastle")
+            ?? (whyNot != null ? GetValue(whyNot) : null)
+            ?? Needs.Rank(Rules.Domain_Declare)
+            ?? Needs.That(Mine.m_nGuildLevel >= leastLevel, "Text_SiegeWarfareBidGuide", leastLevel)
+            ?? Needs.That(!bidsElsewhere, "Need_OneCastle"));
         bool extended = castle.m_lBidEndDelayTime > castle.m_lBidEndTime;
         SetTimeBidRemainTime(!going ? 0 : extended ? castle.m_lBidEndDelayTime : castle.m_lBidEndTime, extended);
         if (castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None)

@@ -7,9 +7,9 @@ namespace Tiv;
 /// <summary>The rules for bids on castles, without any user interface or network.</summary>
 internal static class SiegeBids
 {
-    /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
+    /// <summary>The state of the guild's bid, and the keys for the button to bid: its text, and why it is off, which is null if it is on.</summary>
     /// <param name="poor">True if the guild's contribution of this week is too low.</param>
-    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(
+    public static (CUIBattleBidView.EBidState State, string Caption, string? WhyNot) Judge(
         CNetData.ESiegeWarfareProcessState process, CNetData.EMyGuildBidState mine, bool poor)
     {
         CUIBattleBidView.EBidState state = (process, mine) switch
@@ -21,11 +21,14 @@ internal static class SiegeBids
         };
         return (process, mine) switch
         {
-            (e_Bid_Going, e_State_Process or e_State_No_Bid) => (state, !poor, poor ? "Text_SiegeBid_NotEnough" : "Text_DomainBidding"),
-            (e_Bid_Going, not e_State_Fail) => (state, false, "Text_DomainBidding"),
-            (e_Bid_End, _) => (state, false, "Text_SiegeWarBidEnd"),
-            (e_WarStart, _) => (state, false, "Text_SiegeWarfareBeing"),
-            _ => (state, false, "Text_CantJoinUsSiegeWarfareBid"),
+            (e_Bid_Going, e_State_Process or e_State_No_Bid) when poor => (state, "Text_SiegeBid_NotEnough", "Need_GuildContribution"),
+            (e_Bid_Going, e_State_Process or e_State_No_Bid) => (state, "Text_DomainBidding", null),
+            (e_Bid_Going, e_State_Owner) => (state, "Text_DomainBidding", "Need_NoCastle"),
+            (e_Bid_Going, e_State_In3rd) => (state, "Text_DomainBidding", "Need_NoBidWon"),
+            (e_Bid_Going, _) => (state, "Text_CantJoinUsSiegeWarfareBid", "Need_NotOutbid"),
+            (e_Bid_End, _) => (state, "Text_SiegeWarBidEnd", "ERR_DOMIAN_INVALID_BID_TIME_OVER"),
+            (e_WarStart, _) => (state, "Text_SiegeWarfareBeing", "ERR_DOMIAN_INVALID_BID_TIME_OVER"),
+            _ => (state, "Text_CantJoinUsSiegeWarfareBid", "ERR_INVALID_DOMAIN_BID_START_TIME"),
         };
     }
 

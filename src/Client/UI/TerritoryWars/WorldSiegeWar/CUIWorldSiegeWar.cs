@@ -70,12 +70,14 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
 
     protected override void UpdateJoinButton()
     {
-        LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value,
-            Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
+        bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
+        LeagueRules.Buttons buttons =
+            LeagueRules.BridgeButtons(Mine.m_eState.Value, Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, takesPart, IsMaster);
         m_btnBid.Node.ActiveSelf = buttons.Bid != null;
         m_Btn_Join.Node.ActiveSelf = buttons.Join != null;
         CGameUtility.SetButtonActive(m_btnBid, Needs.Master() ?? Needs.That(buttons.Bid == true, "ERR_DOMIAN_INVALID_BID_TIME_OVER"));
-        CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(buttons.Join == true, buttons.Caption));
+        CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(takesPart, "ERR_SIEGEWARFARE_NO_JOIN_GUILD")
+            ?? Needs.That(buttons.Join == true, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         m_textJoinBtn.Text = CLocalization.GetValue(buttons.Caption);
     }
 
