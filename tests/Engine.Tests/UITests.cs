@@ -27,6 +27,14 @@ public class UITests : TestWorld
         Frames(1);
     }
 
+    /// <summary>On a screen with 2160 lines the title lost its last letter.</summary>
+    [Fact]
+    public void ADrawingThatIsLargerThanAPageIsDrawnSmallerInsteadOfCut()
+    {
+        AtlasPart drawn = new Sprite("wide", new Vector2(800, 200), static _ => { }).At(3);
+        Assert.Equal((4, true), (drawn.Width / drawn.Height, drawn.Width <= AtlasPage.Largest));
+    }
+
     [Theory]
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1440, 1280, 720)]

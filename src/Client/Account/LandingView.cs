@@ -11,7 +11,7 @@ internal sealed class LandingView : Component
     private const string Newcomer = "Actor/Npc/newcomer";
 
     /// <summary>The lamp on the newcomer's staff, measured from their feet.</summary>
-    private static readonly Lamp s_carried = new(new Vector3(0.68f, 1.7f, 0.1f), new Vector3(1, .55f, .2f), 3);
+    private static readonly Lamp s_carried = new(new Vector3(0.54f, 1.94f, 0.2f), new Vector3(1, .55f, .2f), 3);
 
     private const float Away = 7;
     private const float Height = 1.7f;

@@ -46,11 +46,13 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
             _parts.Clear();
             _version = Atlas.Version;
         }
-        int step = Math.Clamp((int)MathF.Ceiling(scale * 8), 1, 64);
+        Vector2 full = Size + Overhang.Sum;
+        int most = Math.Clamp((int)(AtlasPage.Largest * 8 / Math.Max(full.X, full.Y)), 1, 64); // larger ones would be cut off
+        int step = Math.Clamp((int)MathF.Ceiling(scale * 8), 1, most);
         if (!_parts.TryGetValue(step, out AtlasPart? part))
         {
             float factor = step / 8f;
-            Vector2 whole = (Size + Overhang.Sum) * factor;
+            Vector2 whole = full * factor;
             part = Atlas.Draw((int)MathF.Ceiling(whole.X), (int)MathF.Ceiling(whole.Y), canvas =>
             {
                 canvas.Scale(factor);

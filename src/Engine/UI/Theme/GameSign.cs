@@ -10,7 +10,7 @@ namespace Tiv.Engine;
 public sealed class GameSign
 {
     /// <summary>The sprites' names begin with this; the language follows.</summary>
-    public const string Sprite = "title.";
+    public const string Prefix = "title.";
 
     private const float Wide = 760, High = 250;
 
@@ -20,7 +20,10 @@ public sealed class GameSign
     /// <summary>The length over which the ends of a stroke grow wider.</summary>
     private const float FlareLength = 24;
 
+    /// <summary>The distance between the points of which a stroke's edges are made.</summary>
     private const float Step = 1.5f;
+
+    /// <summary>The width of a blank between two words.</summary>
     private const float Space = 40;
 
     private static readonly SKColor s_rim = new(0x3A, 0x1E, 0x30), s_cream = new(0xFF, 0xF7, 0xE0),
@@ -31,6 +34,7 @@ public sealed class GameSign
     /// <param name="Round">The middle of a round letter.</param>
     private sealed record Letter(float Width, List<SKPath> Strokes, SKPoint? Round);
 
+    /// <param name="Lamp">The middle of its first round letter.</param>
     private sealed record Word(float Width, List<SKPath> Strokes, SKPoint Lamp);
 
     /// <summary>Reads the names and their letters, and makes them available as sprites.</summary>
@@ -54,7 +58,7 @@ public sealed class GameSign
         foreach (string[] name in names)
         {
             (Word above, Word middle, Word below) = (sign.Write(name[1]), sign.Write(name[2]), sign.Write(name[3]));
-            Sprites.Add(new Sprite(Sprite + name[0], new Vector2(Wide, High), canvas => Paint(canvas, above, middle, below)));
+            Sprites.Add(new Sprite(Prefix + name[0], new Vector2(Wide, High), canvas => Paint(canvas, above, middle, below)));
         }
         Word round = sign.Write("O");
         Sprites.Add(new Sprite("program", new Vector2(64), canvas => PaintIcon(canvas, round)));
