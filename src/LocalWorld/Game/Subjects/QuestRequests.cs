@@ -203,8 +203,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
     /// </summary>
     public static bool Meets(Hero hero, Placement person)
     {
-        if (person.Since != 0
-            && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
+        if ((person.Since != 0 && !Has(person.Since, EQuestState.QS_COMPLETE)) || (person.Until != 0 && Has(person.Until, EQuestState.QS_ING)))
         {
             return false;
         }
@@ -215,6 +214,8 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         }
         IEnumerable<Placement> company = ways.SelectMany(static way => way.Map.CompanyOf(way.Whom));
         return person.Visits == 0 ? !company.Any(other => other.Row == person.Row) : company.Any(other => other.Index == person.Index);
+
+        bool Has(uint quest, EQuestState state) => hero.Character.Quests.Exists(other => other.Index == quest && other.State >= state);
     }
 
     /// <summary>Whether a finished quest sends the player to this character at another place. Then the character doesn't stay here.</summary>
