@@ -622,6 +622,30 @@ public sealed partial class DisplayTests
         Assert.NotEqual(step, Shown(guide));
     }
 
+    /// <summary>Strong potions stayed in the bag while players fell. The lesson about them switched them off for whoever already drank them.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AfterTheLessonTheNextKindOfPotionFollowsWhateverWasChosenBefore(bool before)
+    {
+        Begin();
+        COption.HighPotionAutoUse = before;
+        CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
+        guide.SetGuideQuestIndex(Known.ALoudDay);
+        foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>())
+        {
+            WorldFixture.Run(0.2f);
+            if (step.GetTarget()?.Node is { } pointedAt)
+            {
+                UIPointers.Tapped.Raise(new Tap(pointedAt, TapEnd.Taken));
+                UIPointers.Send(pointedAt, PointerKind.Click, new PointerEvent());
+            }
+        }
+        Assert.True(COption.HighPotionAutoUse);
+        WorldFixture.Run(1);
+        Assert.Contains(CLocalization.GetValue("Guide_Draughts_Done"), Shown(guide), StringComparison.Ordinal);
+    }
+
     /// <summary>The guide began behind the open bag. Only its button "Skip" was visible, and the bag no longer took taps.</summary>
     [Fact]
     public void ALessonWaitsForAnOpenWindow()

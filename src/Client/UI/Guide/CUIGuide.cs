@@ -205,6 +205,9 @@ internal sealed class CUIGuideData : CUIBase
     /// <summary>The window that opens when the step is done; None if there is none.</summary>
     [Authored] private UI_UID m_eOpens = UI_UID.None;
 
+    /// <summary>The part is to be switched on. If it is on already, the step is skipped.</summary>
+    [Authored] private bool m_blSwitch = false;
+
     public string Text => m_strText;
     public UI_UID Opens => m_eOpens;
     public bool Follows => m_blFollows;
@@ -217,7 +220,9 @@ internal sealed class CUIGuideData : CUIBase
         CUIWindow? window = m_eWindow == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD : CUIManager.s_Instance.GetWindow(m_eWindow);
         UIBox? found = IsOnlyText || window is not { IsVisible: true }
             ? null
-            : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+            : window.Node.ActiveBelow<UIBox>().Find(box =>
+                box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal)
+                    && !(m_blSwitch && box.Node.Get<Toggle>() is { On: true }));
         return found?.Node.Get<Label>() == null ? found : found.Node.Parent!.Get<UIBox>();
     }
 }

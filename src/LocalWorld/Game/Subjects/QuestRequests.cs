@@ -9,7 +9,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
     private const int Draughts = 10;
 
     /// <summary>From this level on, side quests come in the course of a level. Before it, the story fills most of the time.</summary>
-    private const int FirstSpreadLevel = 10;
+    private const int FirstSpreadLevel = 9;
 
     /// <summary>
     /// Seconds that a player has to spend on a map for a quest. Characters who follow quests automatically leave as soon as they
