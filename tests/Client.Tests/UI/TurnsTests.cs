@@ -28,7 +28,7 @@ public sealed class TurnsTests
     [InlineData((int)Busy.Arena, "-------w -w-w-")]
     [InlineData((int)Busy.Result, "-------- ----w")]
     [InlineData((int)Busy.Beginning, "--w----w -----")]
-    [InlineData((int)Busy.War, "--y----- -----")]
+    [InlineData((int)Busy.War, "--y--www -----")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
         NewsKind[] told =

@@ -22,7 +22,7 @@ internal sealed partial class CHudUnitManager
     {
         CNetData data = CNetData.s_Instance;
         string sprite = "";
-        if (guild != 0 && data.IsGuild() && !IsNotPlayerInfo)
+        if (guild != 0 && data.IsGuild() && !IsNotPlayerInfo && !CMapManager.IsWorldBossMap) // there everybody else is "Someone"
         {
             if (guild == data.m_MyPlayer.m_nGuildUID)
             {

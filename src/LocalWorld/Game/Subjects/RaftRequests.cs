@@ -36,6 +36,9 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
         public int Score;
         public bool IsOver, HasFallen;
 
+        /// <summary>Server time at which the fight ends. Players see the same clock, which goes on even if the world was held up.</summary>
+        public long Ends;
+
         /// <summary>Creatures of this player's waves. They disappear when the player leaves.</summary>
         public List<Monster> Creatures { get; } = [];
 
@@ -70,6 +73,10 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
             {
                 Begin(hero, _runs[hero.Id]);
             }
+            else if (ServerClock.Now >= _runs[hero.Id].Ends)
+            {
+                End(hero, _runs[hero.Id]);
+            }
             else if (hero is { IsAlive: true, IsAtPeace: false })
             {
                 // so that creatures also attack if they have lost sight of the player
@@ -83,7 +90,7 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
         Tell(hero);
         Accompany(hero, run);
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
-        hero.Zone.After(row.Dungeon_PlayTime, () => End(hero, run));
+        run.Ends = ServerClock.Now + row.Dungeon_PlayTime;
         CGameTable.SSummonGroupData[] waves = [.. hero.Zone.Data.SummonGroups.Values
             .Where(group => group.WaveID == row.Wave_Id)
             .OrderBy(static group => group.Index)];

@@ -56,6 +56,7 @@ internal sealed class CUIDomainBattleResultItem : CUIScrollSlotBase
         m_imgSide.Sprite = row is SiegeWarContributeInfo { m_nTeam: var side }
             ? CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(side))
             : null;
+        m_imgSide.Node.ActiveSelf = m_imgSide.Sprite != null; // nobody tells the boats
         m_txtNickName.Text = row.m_strPlayerName;
         m_txtKill.Text = StringHelper.GroupSeparator(row.m_nKillCount);
         m_txtAssist.Text = StringHelper.GroupSeparator(row.m_nAssistCount);
