@@ -1,12 +1,18 @@
 namespace Tiv.Engine;
 
-/// <summary>Plays a film in its box. It pauses while hidden.</summary>
+/// <summary>Plays a film in its box. It pauses while hidden. Where a shot shows the world, the box is clear, and somebody else has to set the scene.</summary>
 public sealed class FilmPlayer : Graphic
 {
     private const float Dissolve = 1.2f;
 
+    /// <summary>A scene opens from black and closes to black, so that nobody sees it being set.</summary>
+    private const float Opens = 0.7f, Closes = 0.45f;
+
     [NotCopied] private Pending<Texture>[] _pictures = [];
     [NotCopied] private SoundSource? _music;
+
+    /// <summary>The sound of the present shot.</summary>
+    [NotCopied] private SoundSource? _place;
     [NotCopied] private float _volume = 1;
     [NotCopied] private bool _begun;
 
@@ -22,15 +28,22 @@ public sealed class FilmPlayer : Graphic
         {
             _volume = value;
             _music?.Volume = value;
+            _place?.Volume = value;
         }
     }
+
+    /// <summary>The shot that is shown, and for how many seconds it has been; null without a film.</summary>
+    public (FilmShot Shot, float Seconds)? Present =>
+        Film is { Shots.Count: > 0 } ? (Film.Shots[Shot(Position, out float begin)], Position - begin) : null;
 
     /// <summary>Raised when the first picture is shown.</summary>
     public Signal Begun { get; } = new();
     public Signal Ended { get; } = new();
 
     /// <summary>The present caption in each language. It changes when the next picture has half appeared.</summary>
-    public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)].Caption : [];
+    public IReadOnlyList<string> Caption => Present is not { } present ? []
+        : present.Shot.Scene != null ? present.Shot.Caption
+        : Film!.Shots[Shot(Position + Dissolve / 2, out _)].Caption;
 
     /// <summary>Plays a film from the start. Its pictures are loaded while it runs.</summary>
     public void Play(Film film)
@@ -59,6 +72,7 @@ public sealed class FilmPlayer : Graphic
         _pictures = [];
         _begun = false;
         _music?.Stop(Dissolve);
+        _place?.Stop(Dissolve);
         Rebuild();
     }
 
@@ -74,6 +88,7 @@ public sealed class FilmPlayer : Graphic
             Begun.Raise();
         }
         Position += Clock.RealDelta;
+        HearPlace(Present?.Shot.Place ?? "");
         Rebuild();
         if (Position < Film!.Length)
         {
@@ -90,6 +105,12 @@ public sealed class FilmPlayer : Graphic
 
     protected override void Draw(DrawList list)
     {
+        if (Present is { Shot: { Scene: not null } scene, Seconds: var seconds })
+        {
+            float dark = 1 - Math.Min(seconds / Opens, (scene.Seconds - seconds) / Closes);
+            list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Clamp(dark, 0, 1)));
+            return;
+        }
         list.Fill(Box.Min, Box.Max, Color.Black);
         if (Film is not { Shots.Count: > 0 })
         {
@@ -97,7 +118,7 @@ public sealed class FilmPlayer : Graphic
         }
         int shot = Shot(Position, out float begin);
         float end = begin + Film.Shots[shot].Seconds;
-        Show(list, shot, begin, shot == 0 ? (Position - begin) / Dissolve : 1);
+        Show(list, shot, begin, shot == 0 || Film.Shots[shot - 1].Scene != null ? (Position - begin) / Dissolve : 1);
         float coming = 1 - (end - Position) / Dissolve;
         if (coming <= 0)
         {
@@ -111,6 +132,20 @@ public sealed class FilmPlayer : Graphic
         {
             list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Min(coming, 1)));
         }
+    }
+
+    /// <summary>Fades over to the sound of a shot.</summary>
+    private void HearPlace(string path)
+    {
+        Sound? sound = path.Length > 0 ? Scenes.Assets?.Get<Sound>(path) : null;
+        if (sound == (_place is { Playing: true } ? _place.Sound : null))
+        {
+            return;
+        }
+        _place ??= Node.Add<SoundSource>();
+        _place.Stop(Dissolve);
+        (_place.Sound, _place.Volume, _place.Loops, _place.Part) = (sound, _volume, true, SoundPart.Place);
+        _place.Play();
     }
 
     private static Pending<Texture> Nothing()

@@ -29,6 +29,7 @@ public sealed class TurnsTests
     [InlineData((int)Busy.Result, "-------- ----w")]
     [InlineData((int)Busy.Beginning, "--w----w -----")]
     [InlineData((int)Busy.War, "--y--www -----")]
+    [InlineData((int)Busy.Scene, "yyyyyyyy wwwww")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
         NewsKind[] told =

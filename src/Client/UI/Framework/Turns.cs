@@ -67,8 +67,11 @@ internal enum Busy
     /// <summary>The player is still doing the first quests, which bring enough that is new.</summary>
     Beginning = 1 << 22,
 
+    /// <summary>Scenes of the story are shown. Nothing may lie over them.</summary>
+    Scene = 1 << 23,
+
     /// <summary>The player is on a map where players fight each other. Other news wait until that is over.</summary>
-    War = 1 << 23,
+    War = 1 << 24,
 }
 
 /// <summary>A kind of news, and the rules for when it may be shown.</summary>
@@ -80,7 +83,7 @@ internal enum Busy
 /// <param name="InTurn">If true, news for the same place is shown one after another. Otherwise the newest replaces the last at once.</param>
 internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy Ends = Busy.Nothing, bool InTurn = false)
 {
-    private const Busy Covered = Busy.Page | Busy.Cover | Busy.Menu | Busy.Journey;
+    private const Busy Covered = Busy.Page | Busy.Cover | Busy.Menu | Busy.Journey | Busy.Scene;
 
     /// <summary>A boss that the player has fought has fallen.</summary>
     public static NewsKind End { get; } = new(0, Busy.Great | Busy.End, Waits: Covered | Busy.Great, Yields: Covered);
@@ -108,7 +111,8 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
 
     /// <summary>An urgent line, which is shown before other lines. The news of a war are warnings for those who fight in it.</summary>
     public static NewsKind Warning { get; } = new(2, Busy.Line,
-        Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath, Yields: Busy.Great);
+        Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath | Busy.Scene,
+        Yields: Busy.Great | Busy.Scene);
 
     /// <summary>A line of news. It finds room beside most windows, and waits until a war is over.</summary>
     public static NewsKind Line { get; } = Warning with { Rank = 3, Waits = Warning.Waits | Busy.War };
@@ -149,7 +153,7 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
     public static NewsKind WayBack { get; } = Asks(Busy.Result | Busy.Talk);
 
     /// <summary>For news that isn't queued: the caller asks <see cref="Turns.MaySay"/> whether it may be shown.</summary>
-    private static NewsKind Asks(Busy waits) => new(int.MaxValue, Busy.Nothing, waits, Yields: Busy.Nothing);
+    private static NewsKind Asks(Busy waits) => new(int.MaxValue, Busy.Nothing, waits | Busy.Scene, Yields: Busy.Nothing);
 }
 
 /// <summary>One piece of news, waiting or on screen.</summary>
