@@ -72,6 +72,34 @@ public sealed class LeagueTests
         }
     }
 
+    /// <summary>Three friends of one guild were six against four.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the second one comes when the fight has begun
+    public void BothSidesHaveEquallyManyFighters(bool inTime)
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("oar start");
+        world.Answers.Run("oar next");
+        player.GoTo(Oar, 0);
+        if (inTime)
+        {
+            friend.GoTo(Oar, 0);
+        }
+        world.Answers.Run("oar next");
+        if (!inTime)
+        {
+            friend.GoTo(Oar, 0);
+        }
+        Assert.Equal([4, 4], player.Hero.Zone.Entities
+            .OfType<Fighter>()
+            .Where(static fighter => fighter is Hero or Rival)
+            .CountBy(static fighter => fighter.Team)
+            .Select(static side => side.Value));
+    }
+
     /// <summary>Two members of a guild started at the same place, inside each other.</summary>
     [Fact]
     public void FellowsBeginBesideEachOther()
@@ -169,8 +197,7 @@ public sealed class LeagueTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
-        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT],
-            Enumerable.Range(0, 4).Select(_ => GetUp()));
+        Assert.Equal([ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 2).Select(_ => GetUp()));
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // players who are out don't have to wait for the end of the round
         player.GoTo(Town, 0);
         Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));

@@ -8,7 +8,9 @@ internal sealed partial class CActorMyPlayer
     private const uint ShieldBuff = 10297;
 
     private double m_fReactTypeTime;
-    private bool _fellOnWay;
+
+    /// <summary>Key of the hint about what the character was doing by itself when it fell; null if it did nothing.</summary>
+    private string? _howToGoOn;
     private CNetData.CDeathInfo m_DeathInfo = new();
 
     public enum EDeadState
@@ -110,7 +112,9 @@ internal sealed partial class CActorMyPlayer
     {
         DeadState = EDeadState.DT_DYING;
         IsFixPosition = false;
-        _fellOnWay = Pursuit is Pursuit.Quest;
+        _howToGoOn = Pursuit is Pursuit.Quest ? "Lesson_OwnWay"
+            : Pursuit is Pursuit.Hunt && CMapManager.Rules.IsWar ? "Lesson_FightOn"
+            : null;
         Rest();
         if (CUIManager.HasInstance)
         {
@@ -140,10 +144,10 @@ internal sealed partial class CActorMyPlayer
         ShowOwnRing();
         HealthChanged.Raise();
         LookAnew();
-        if (_fellOnWay)
+        if (_howToGoOn is { } hint)
         {
-            _fellOnWay = false;
-            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: NewsKind.Hint,
+            _howToGoOn = null;
+            CNotice.Show(CLocalization.GetValue(hint), kind: NewsKind.Warning,
                 stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
         }
     }

@@ -277,7 +277,8 @@ internal sealed class World : IDisposable
             }
             // after a long pause, the missing steps aren't made up for
             int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps);
-            last = Stopwatch.GetTimestamp();
+            // the begun step isn't lost, because the world's time would then fall behind the players' clocks
+            last = steps < MostSteps ? last + (long)(steps * Step * Stopwatch.Frequency) : Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {
                 Tick();

@@ -39,7 +39,7 @@ public sealed partial class DisplayTests
     [InlineData(false)]
     public void WhoeverSignedUpIsCalledWhereverTheyAre(bool signed)
     {
-        Begin();
+        Begin(level: 30);
         _data.OccupyWar.m_eState.OnNext(STATE_WAR_REQUEST);
         CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!.Close();
         _data.OccupyWar.m_stMyReqInfo.OnNext(signed
@@ -47,9 +47,7 @@ public sealed partial class DisplayTests
             : null);
         _data.OccupyWar.m_eState.OnNext(STATE_WAR_READY);
         WorldFixture.Run(0.1f);
-        Assert.Equal(signed,
-            Shown(CUIResources.s_Instance.Notice)
-                .Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
+        Assert.Equal(signed, Turns.Find<Word>(static word => word.Kind == NewsKind.Call) != null);
     }
 
     /// <summary>"Click the sign beside the minimap" stayed over the page that this sign had opened.</summary>

@@ -156,7 +156,13 @@ internal sealed partial class CNetHandler
     {
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
         string name = LeagueRules.RoundName(round, size, LeagueRules.Pair);
-        string text = CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), name);
+        // the result of the player's own match comes just before; others aren't told the guild's name
+        string? winner = size == 1 && NetData.MonarchWar.m_nMonarchWar_EndType != -1
+            ? NetData.MonarchWar.m_stMonarchWar_Result.TeamOf((uint)NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID)?.m_Name
+            : null;
+        string text = winner != null
+            ? CLocalization.Format("Monarch_Result_Final", winner)
+            : CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), name);
         ChattingHelper.Announce(text, kind: NewsKind.Warning, stillTrue: CNotice.WhileFresh());
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }

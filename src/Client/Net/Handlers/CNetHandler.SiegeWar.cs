@@ -194,8 +194,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK)]
     private void sc_guild_siegewarfare_change_defatk_ack(int unused, int team)
     {
+        bool same = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team;
         NetData.SiegeWarManager.m_bSiegeWarReJoin = true;
-        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", CGameUtility.SideName(team)));
+        SidesChanged.Raise(CLocalization.Format(same ? "msg_siegewar_state_kept" : "msg_siegewar_state_change", CGameUtility.SideName(team)));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK)]

@@ -91,7 +91,7 @@ internal sealed partial class CNetHandler
                 : attackersWon != 0 ? "msg_siegewar_atk_win"
                 : "msg_siegewar_def_win";
             string text = CLocalization.Format(key, CGameTable.MapData.GetValue(map).Name, winner);
-            ChattingHelper.Announce(text, showTime: BattleNoticeTime);
+            ChattingHelper.Announce(text, showTime: BattleNoticeTime, kind: NewsKind.Warning);
         }
     }
 

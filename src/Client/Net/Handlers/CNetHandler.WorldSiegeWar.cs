@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
         if (key.Length > 0)
         {
             string text = CLocalization.Format(key, CGameUtility.GetWorldSiegeWarTeamNo((int)owner));
-            ChattingHelper.Announce(text, showTime: ShowTime, stillTrue: () => CMapManager.IsWorldSiegeWarMap
+            ChattingHelper.Announce(text, showTime: ShowTime, kind: NewsKind.Warning, stillTrue: () => CMapManager.IsWorldSiegeWarMap
                 && (CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.EnterDestroy?.DestroyData is not { } stands
                     || stands.m_bTeamID == (byte)owner));
         }

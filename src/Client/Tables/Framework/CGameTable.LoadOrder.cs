@@ -162,7 +162,7 @@ internal static partial class CGameTable
             new("MapSkillData", SkillMapData.Load),
             new("Check_Item", ServerTransCheckItem.Load),
             new("MonarchData", new CSettingsFile(MonarchWar).Load),
-            new("MonarchReward", MonarchReward.Load, KeepRows: false),
+            new("MonarchReward", MonarchReward.Load),
             new("MonFilterData", MonsterEffectFilterData.Load),
             new("ItemFilterData", ItemEffectFilterData.Load),
             new("Event_List", EventList.Load),

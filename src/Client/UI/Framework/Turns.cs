@@ -70,7 +70,7 @@ internal enum Busy
     /// <summary>Scenes of the story are shown. Nothing may lie over them.</summary>
     Scene = 1 << 23,
 
-    /// <summary>The player is on a map where players fight each other. The news of that war come first.</summary>
+    /// <summary>The player is on a map where players fight each other. Other news wait until that is over.</summary>
     War = 1 << 24,
 }
 
@@ -109,16 +109,13 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
     /// <summary>A completed mission or collection.</summary>
     public static NewsKind Banner { get; } = Edge with { InTurn = true };
 
-    /// <summary>A line of news. It finds room beside most windows.</summary>
-    public static NewsKind Line { get; } = new(3, Busy.Line,
+    /// <summary>An urgent line, which is shown before other lines. The news of a war are warnings for those who fight in it.</summary>
+    public static NewsKind Warning { get; } = new(2, Busy.Line,
         Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath | Busy.Scene,
         Yields: Busy.Great | Busy.Scene);
 
-    /// <summary>An urgent line, which is shown before other lines.</summary>
-    public static NewsKind Warning { get; } = Line with { Rank = 2 };
-
-    /// <summary>An urgent line about something that can only be done elsewhere, such as buying potions. It waits until a war is over.</summary>
-    public static NewsKind Errand { get; } = Warning with { Waits = Warning.Waits | Busy.War };
+    /// <summary>A line of news. It finds room beside most windows, and waits until a war is over.</summary>
+    public static NewsKind Line { get; } = Warning with { Rank = 3, Waits = Warning.Waits | Busy.War };
 
     /// <summary>A line that explains how something is done. It waits until a fallen character has been revived.</summary>
     public static NewsKind Hint { get; } = Line with { Waits = Line.Waits | Busy.Cover | Busy.Fallen };

@@ -238,7 +238,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         m_NameText.Text = name;
         CActorPlayer? actor = CResManager.s_Instance.FindPlayer(id);
         ShowSide(actor == null ? "" : Side(actor), null);
-        if (actor is { IsGuild: true } || CMapManager.IsBattleMap)
+        if ((actor is { IsGuild: true } && !CMapManager.IsWorldBossMap) || CMapManager.IsBattleMap)
         {
             CNetHandler.s_Instance.cs_zone_player_select_req(id);
         }

@@ -16,7 +16,7 @@ internal sealed class CUIWarTask : CUIBase
             (EMapType.MT_WORLDBOSS, _) when WorldBossManager.IsTrialMode =>
                 WorldBossManager.IsTried ? "Text_WorldBoss_Trial_Task" : "Text_WorldBoss_Trial_Out",
             (EMapType.MT_CASTLE_BATTLE, Keepers) => "Text_Siege_KeepersTask",
-            (EMapType.MT_CASTLE_BATTLE, > Keepers) => "Text_Siege_CrewsTask",
+            (EMapType.MT_CASTLE_BATTLE, > Keepers) => CUISiegeWarBoard.IsGateDown ? "Text_Siege_GateDown" : "Text_Siege_CrewsTask",
             (EMapType.MT_FIELD_BATTLE, not 0 and var boat)
                 when DomainStones.Here.Any(entry => entry.Team == boat && DomainStones.Stands(entry.Stone)) =>
                 "Text_Domain_Task",

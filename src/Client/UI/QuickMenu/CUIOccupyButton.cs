@@ -20,6 +20,11 @@ internal sealed class CUIOccupyButton : ContentButton
         _ => "Text_OccupyWar_Situation_Domain_Ing",
     });
 
+    /// <summary>Calls players who have signed up to the landing.</summary>
+    protected override Call? Invitation =>
+        War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED && OccupyWarHelper.HasRequestedCurCharacter()
+            ? new Call(CLocalization.GetValue("Text_Islets_Call")) : null;
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -65,7 +65,7 @@ internal sealed partial class WorldBossManager : Base
             CNotice.TakeBack(_fall); // its number of players is out of date
             _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
             // players who have fallen see the number beside the clock
-            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0,
+            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, kind: NewsKind.Warning,
                 stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive);
             return;
         }
@@ -86,7 +86,7 @@ internal sealed partial class WorldBossManager : Base
         {
             if (m_bMapIn)
             {
-                CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"), stillTrue: static () => m_bMapIn);
+                CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"), kind: NewsKind.Warning, stillTrue: static () => m_bMapIn);
             }
         });
     }
@@ -95,7 +95,8 @@ internal sealed partial class WorldBossManager : Base
     {
         if (_messages.Count > 0 && m_bMapIn && CMapManager.IsMapStart)
         {
-            CNotice.Show(CLocalization.GetValue(_messages.Dequeue()), showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn);
+            CNotice.Show(CLocalization.GetValue(_messages.Dequeue()), showTime: ShowTime, pauseAfter: 0, kind: NewsKind.Warning,
+                stillTrue: static () => m_bMapIn);
         }
     }
 

@@ -16,7 +16,7 @@ internal partial class CActorPlayer
     /// <summary>Members of the party have a health bar below their name.</summary>
     public virtual void UpdateHudBar()
     {
-        if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
+        if (!CMapManager.IsWorldBossMap && CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
         {
             m_UILabelTop?.SetHudBar(member.m_SlotIndex, EnterPlayer!.MaxHP, EnterPlayer.CurHP, member.m_nMaxMP, member.m_nCurMP);
         }

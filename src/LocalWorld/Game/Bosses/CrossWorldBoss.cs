@@ -14,6 +14,10 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
     private const int ScoresEvery = 2, RaiseEvery = 5;
     private const double OthersShare = 0.95;
 
+    // How far other banks are ahead of the players' one or behind it, as a share; for how long, in seconds; and how much faster than usual they can become.
+    private const double Lead = 0.12, LeadLasts = 8;
+    private const int FastestPace = 4;
+
     /// <summary>Distance at which the fighters of other worlds stand around the boss, and the angle between two of them, in radians.</summary>
     private const float RoundIt = 2.5f, Beside = 0.16f;
     private const uint FirstBank = 2;
@@ -84,9 +88,14 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
             case CBS_START when _cousin != null:
                 _untilNext = ScoresEvery;
                 int each = (int)(_cousin.MaxHealth * OthersShare * ScoresEvery / Rules.CWBoss_PlayTime_Limit / Teams);
+                int[] ours = [.. _scores.Values.Select(static score => score.Team - FirstTeam).Distinct()];
+                int best = ours.Select(Score).DefaultIfEmpty().Max();
                 for (int team = 0; team < Teams; team++)
                 {
-                    _others[team] += each / 2 + Field.Luck.Next(each);
+                    int pace = each / 2 + Field.Luck.Next(each);
+                    // without players, a bank follows theirs, sometimes ahead and sometimes behind, so that the lead changes
+                    double goal = best * (1 + Lead * Math.Sin(Field.Time / LeadLasts + team));
+                    _others[team] += ours.Contains(team) ? pace : Math.Clamp((int)goal - _others[team], pace / 2, pace * FastestPace);
                 }
                 Zone.Present.ForEach(TellScores);
                 Zone.Wear(_cousin, each * Teams); // the boss may fall here, so the scores are sent before

@@ -47,6 +47,9 @@ internal sealed class Monster : Fighter
         MaxHealth = Health = Math.Max(1, row.Max_HP * Math.Max(1, herd.Lives) * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
     }
 
+    /// <summary>Takes the greater part of its health, for fights in which there is little time.</summary>
+    public void Weaken(int divisor) => MaxHealth = Health = Math.Max(1, MaxHealth / divisor);
+
     public Herd Herd { get; }
     public uint Row => _row.Index;
 

@@ -164,6 +164,18 @@ internal sealed partial class ChatRequests(World world) : Requests(world)
         neighbour.Zone.After(AnswersAfter, () => tell(line));
     }
 
+    /// <summary>Lets a fighter of the world call something to the players of their side in a war.</summary>
+    /// <param name="people">The fighters of all sides.</param>
+    /// <param name="moment">Row in the table of calls.</param>
+    public void Call(IEnumerable<Rival> people, int side, string moment)
+    {
+        if (people.FirstOrDefault(person => person.Team == side && person.IsAlive && !person.IsHired) is { } caller)
+        {
+            Tell(caller.Zone.Heroes.Where(hero => hero.Team == side),
+                Line(CT_GUILD, caller.Class, caller.Id, caller.Name, World.Data!.Wars.Calls[moment]));
+        }
+    }
+
     private static bool IsKorean(string text) => text.Any(static letter => letter is >= '가' and <= '힣');
 
     private static void Tell(IEnumerable<Hero> heroes, CNetMsg line)

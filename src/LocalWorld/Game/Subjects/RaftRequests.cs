@@ -20,6 +20,10 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
     /// <summary>Distance at which a wave appears around the player.</summary>
     private const float ComesFrom = 6;
     private const int SecondsToLeave = 180;
+    private const int Mates = 2;
+
+    /// <summary>Seconds between two attacks of a neighbour, who leaves most points to the player.</summary>
+    private const double MatesStrikeEvery = 4;
 
     /// <summary>Seconds before the first wave.</summary>
     private const int FirstWave = 5;
@@ -32,8 +36,14 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
         public int Score;
         public bool IsOver, HasFallen;
 
+        /// <summary>Server time at which the fight ends. Players see the same clock, which goes on even if the world was held up.</summary>
+        public long Ends;
+
         /// <summary>Creatures of this player's waves. They disappear when the player leaves.</summary>
         public List<Monster> Creatures { get; } = [];
+
+        /// <summary>Neighbours who fight beside the player.</summary>
+        public List<Rival> Mates { get; } = [];
     }
 
     public bool IsOpen => ServerClock.Now < Start + OpenFor;
@@ -63,6 +73,10 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
             {
                 Begin(hero, _runs[hero.Id]);
             }
+            else if (ServerClock.Now >= _runs[hero.Id].Ends)
+            {
+                End(hero, _runs[hero.Id]);
+            }
             else if (hero is { IsAlive: true, IsAtPeace: false })
             {
                 // so that creatures also attack if they have lost sight of the player
@@ -74,8 +88,9 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
     private void Begin(Hero hero, Run run)
     {
         Tell(hero);
+        Accompany(hero, run);
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
-        hero.Zone.After(row.Dungeon_PlayTime, () => End(hero, run));
+        run.Ends = ServerClock.Now + row.Dungeon_PlayTime;
         CGameTable.SSummonGroupData[] waves = [.. hero.Zone.Data.SummonGroups.Values
             .Where(group => group.WaveID == row.Wave_Id)
             .OrderBy(static group => group.Index)];
@@ -83,6 +98,28 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
         {
             (uint group, int number) = (waves[wave].Index, wave + 1);
             hero.Zone.After(FirstWave + wave * row.Wave_CoolTime, () => Surge(Present(hero), run, group, number, waves.Length));
+        }
+    }
+
+    /// <summary>Lets neighbours of about the player's level fight beside them.</summary>
+    private static void Accompany(Hero hero, Run run)
+    {
+        Zone zone = hero.Zone;
+        int number = zone.Entities.OfType<Rival>().Select(static rival => rival.Number).DefaultIfEmpty().Max();
+        foreach (NeighbourRow row in zone.Data.Neighbours
+            .Where(static row => row.Map == 0)
+            .OrderBy(row => Math.Abs(row.Level - hero.Level))
+            .Take(Mates))
+        {
+            Rival? mate = null;
+            Vector3 side = hero.Position + (run.Mates.Count == 0 ? -Elbows.Arrival : Elbows.Arrival) * Vector3.UnitX;
+            mate = new Rival(++number, zone.Data, row.Level, team: 0, zone.Map.Ground.IsOpen(side) ? side : hero.Position, row)
+            {
+                StrikesEvery = MatesStrikeEvery,
+                Aim = () => run.Creatures.Where(static creature => creature.IsAlive).MinBy(mate!.DistanceTo),
+            };
+            run.Mates.Add(mate);
+            zone.Add(mate);
         }
     }
 
@@ -110,6 +147,8 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
     {
         run.Creatures.ForEach(static creature => creature.Zone.Remove(creature, EDisappearType.ED_Normal));
         run.Creatures.Clear();
+        run.Mates.ForEach(static mate => mate.Leave());
+        run.Mates.Clear();
     }
 
     public override void Fell(Fighter by, Fighter target)

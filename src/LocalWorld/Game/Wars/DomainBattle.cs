@@ -11,7 +11,7 @@ internal sealed class DomainBattle
     public const byte FirstTeam = 5;
     private const int CrewOfEach = 2;
     private const int BlowsOfAStone = 120;
-    private const double Flies = 3;
+    private const double Flies = 3, TellsEvery = 1;
     private const uint Wind = Known.BuffMarshWind;
     private const float AtMachine = 3;
 
@@ -24,6 +24,7 @@ internal sealed class DomainBattle
     private readonly List<Target> _stones;
     private readonly List<Rival> _crews = [];
     private readonly Dictionary<Target, int> _warned = [];
+    private bool _tells;
 
     /// <param name="zone">The map of the fight.</param>
     /// <param name="boats">The guilds, in the order of their boats.</param>
@@ -108,7 +109,19 @@ internal sealed class DomainBattle
         if (target is Target stone)
         {
             Warn(stone);
+            if (!_tells)
+            {
+                _tells = true;
+                _zone.After(TellsEvery, TellStones);
+            }
         }
+    }
+
+    /// <summary>Tells everybody the health of all stones.</summary>
+    public void TellStones()
+    {
+        _tells = false;
+        _zone.Present.ToList().ForEach(_zone.World.Get<Siege>().TellObjects);
     }
 
     /// <summary>Warns that a stone is losing health, once for each step.</summary>

@@ -144,6 +144,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         else if (deed == EQuestMissionType.QMT_ENTER_SCENE && _battle?.Zone == hero.Zone)
         {
             TellDeeds(hero);
+            World.Get<Siege>().TellObjects(hero);
         }
         else if (deed == EQuestMissionType.QMT_LEVEL_UP)
         {
@@ -222,6 +223,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
+        battle.TellStones(); // the result shows them
         // in a draw, the holder keeps the domain, unless its own stone is lost
         winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner;
         battle.End();

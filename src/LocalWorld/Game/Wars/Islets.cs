@@ -16,6 +16,9 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private const double TellsEvery = 5, LanternOutFor = 4;
     private const int LanternBlows = 50;
 
+    /// <summary>The great creature would otherwise outlast the war.</summary>
+    private const int BossDivisor = 3;
+
     /// <summary>Worlds of the fighters on each islet who are controlled by the world. One of them is on the players' side.</summary>
     private static readonly int[] s_homes = [OurWorld, 2, 2, 3, 3, 4];
 
@@ -167,6 +170,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
                 zone.Remove(old, EDisappearType.ED_Normal);
             }
             zone.Fill();
+            zone.Entities.OfType<Monster>().Where(static monster => monster.IsBoss).ToList().ForEach(static boss => boss.Weaken(BossDivisor));
             foreach (Target lantern in zone.Entities.OfType<Target>().ToArray())
             {
                 lantern.Strengthen(LanternBlows * Blows.Plain(lantern.Level));

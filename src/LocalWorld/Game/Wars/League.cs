@@ -19,6 +19,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
 
     private readonly WarClock _clock = new();
     private readonly List<Rival> _people = [];
+
+    /// <summary>Number of fighters on each side. Those who are controlled by the world complete the players.</summary>
+    private int _each = PeopleEach;
     private readonly HashSet<uint> _players = [];
     private double _began;
     private uint _favourite;
@@ -117,6 +120,23 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
             (hero.Team, hero.Number, hero.Position) = ((byte)team.m_nTeamID, WarMaps.NumberOf(hero), Start(team.m_nTeamID));
             Scores.Of(hero);
             _players.Add(hero.Id);
+            MakeRoom(hero);
+        }
+    }
+
+    /// <summary>Removes a fighter of the world if a player has come for them, so that a side doesn't grow.</summary>
+    private void MakeRoom(Hero hero)
+    {
+        int players = Fighters.Count(other => other.Team == hero.Team && other != hero) + 1;
+        if (players + _people.Count(person => person.Team == hero.Team) > _each
+            && _people.FindLast(person => person.Team == hero.Team) is { } last)
+        {
+            _people.Remove(last);
+            last.Leave();
+            if (!IsFighting)
+            {
+                Scores.Forget(last);
+            }
         }
     }
 
@@ -398,20 +418,19 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
 
     private void PutUp(bool ready)
     {
+        _people.ForEach(Scores.Forget);
         _people.ForEach(static rival => rival.Leave());
         _people.Clear();
         int number = 0;
+        Dictionary<int, int> players = Fighters.CountBy(static hero => (int)hero.Team).ToDictionary();
+        _each = players.Values.Append(PeopleEach).Max();
         foreach (LeagueTeam team in Match?.Teams.Where(static team => team.m_nGuildID != 0) ?? [])
         {
-            bool ours = Field.Heroes.Any(hero => hero.Guild?.Uid == team.m_nGuildID);
-            for (int i = 0; i < PeopleEach; i++)
+            for (int i = 0; i < _each - players.GetValueOrDefault(team.m_nTeamID); i++)
             {
-                if (ours && i == PeopleEach / 2)
-                {
-                    continue; // this place is left free for players
-                }
                 Rival? rival = null;
-                Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
+                int aside = i < PeopleEach / 2 ? i - PeopleEach / 2 : i - PeopleEach / 2 + 1; // the middle is left free for players
+                Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(aside, 0, 0);
                 at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
                 NeighbourRow? known = World.Guilds.Fighter((uint)team.m_nGuildID, i);
                 _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at, known)
@@ -424,6 +443,12 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
             }
         }
     }
+
+    /// <summary>Lets a fighter of the world call something to the players of their side.</summary>
+    protected void Call(int side, string moment) => World.Get<ChatRequests>().Call(_people, side, moment);
+
+    /// <summary>Whether a fighter still takes part. Those who have made room for players don't.</summary>
+    protected bool IsThere(Fighter fighter) => fighter is Rival rival ? _people.Contains(rival) : Fighters.Any(hero => hero.Id == fighter.Id);
 
     /// <summary>Seconds after which fallen fighters are revived, if they are controlled by the world.</summary>
     protected abstract double ComesBackAfter { get; }

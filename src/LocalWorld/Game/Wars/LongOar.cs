@@ -218,8 +218,8 @@ internal sealed partial class LongOar(World world) : League<stMonarchWarDataInfo
     }
 
     /// <summary>Number of fighters of a side who are not out.</summary>
-    private int Standing(int team) => Scores.All.Count(deeds => deeds.Deaths < Lives
-        && (deeds.Fighter is Rival ? deeds.Fighter.Team == team : Fighters.Any(hero => hero.Id == deeds.Fighter.Id && hero.Team == team)));
+    private int Standing(int team) => Scores.All.Count(deeds =>
+        deeds.Deaths < Lives && deeds.Fighter.Team == team && IsThere(deeds.Fighter));
 
     private void TellFigures()
     {

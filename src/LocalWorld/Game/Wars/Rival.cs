@@ -64,6 +64,9 @@ internal sealed class Rival : Fighter
     /// <summary>The present target of the fighter's side.</summary>
     public Func<Fighter?> Aim { get; init; } = static () => null;
 
+    /// <summary>The opponent whom the master of the fighter's guild has marked. They come before all others.</summary>
+    public Func<Fighter?> Order { get; init; } = static () => null;
+
     /// <summary>Enemies whom the fighter doesn't attack.</summary>
     public Func<Fighter, bool> Spares { get; init; } = static _ => false;
 
@@ -123,21 +126,22 @@ internal sealed class Rival : Fighter
             return;
         }
         Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
-        if (near != null && IsInReach(near))
+        _ = Attack(Order()) || Attack(near) || Attack(Aim());
+    }
+
+    /// <summary>Strikes an enemy, or walks there. False if there is none, or no path to them.</summary>
+    private bool Attack(Fighter? prey)
+    {
+        if (prey is not { IsAlive: true })
         {
-            Strike(near);
+            return false;
         }
-        else if ((near == null || !GoTo(near)) && Aim() is { IsAlive: true } aim)
+        if (IsInReach(prey))
         {
-            if (IsInReach(aim))
-            {
-                Strike(aim);
-            }
-            else
-            {
-                GoTo(aim);
-            }
+            Strike(prey);
+            return true;
         }
+        return GoTo(prey);
     }
 
     /// <summary>The fighter is leaving an attacked area. Turning back because the place was taken would lead into the attack.</summary>

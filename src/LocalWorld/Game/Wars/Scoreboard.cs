@@ -56,6 +56,9 @@ internal sealed class Scoreboard
         _strikers.Clear();
     }
 
+    /// <summary>Removes a fighter who doesn't take part after all.</summary>
+    public void Forget(Fighter fighter) => _deeds.Remove(fighter.Id);
+
     /// <summary>The scores of a fighter. They are added if there are none yet.</summary>
     public Deeds Of(Fighter fighter)
     {

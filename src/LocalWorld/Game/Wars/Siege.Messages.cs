@@ -27,6 +27,11 @@ internal sealed partial class Siege
         if (may)
         {
             World.Guilds.Tell(hero.Guild!, Answers.SC_ZONE_GUILD_TARGET_NOTI((EObjectBaseType)type, target));
+            _marks[hero.Guild!.Uid] = (uint)target;
+            if (IsHere(hero) && target != 0)
+            {
+                World.Get<ChatRequests>().Call(_rivals, hero.Team, "order");
+            }
         }
     }
 
@@ -114,8 +119,9 @@ internal sealed partial class Siege
             : Answers.SC_GUILD_SIEGEWARFARE_TIME_ACK(plan));
     }
 
+    /// <summary>Tells the health of all objects on the map for which sides fight.</summary>
     [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
-    private void TellObjects(Hero hero)
+    public void TellObjects(Hero hero)
     {
         Target[] objects = [.. hero.Zone.Entities.OfType<Target>()];
         hero.Send(Answers.SC_ZONE_SIEGEWARFARE_STATE_ACK([.. objects.Select(target => new CNetData.CSiegeWarDestroyState

@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>
 /// The war for a castle. One guild defends it, and up to three attack. The guild that destroys the castle's lantern takes the
 /// castle. The first time, the sides change and everybody starts again; the second time, the war is over. Attackers whose own
-/// lantern falls are out.
+/// lantern falls are out. At the end, the attackers stop fighting each other and storm the castle together.
 /// </summary>
 internal sealed partial class Siege(World world) : Requests(world)
 {
@@ -13,7 +13,9 @@ internal sealed partial class Siege(World world) : Requests(world)
     private const int Sides = 4;
     public const int SecondsToGather = 40;
     private const double SecondsToLeave = 90, TellsEvery = 1;
-    private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 160;
+    private const int StormsFor = 75;
+    private const float GuardsWithin = 8;
+    private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 200;
     private const uint FirstStart = 101991;
     private const long WinnersGold = 20_000;
 
@@ -25,6 +27,13 @@ internal sealed partial class Siege(World world) : Requests(world)
     private readonly uint[] _guilds = new uint[Sides];
     private readonly HashSet<uint> _out = [];
     private readonly HashSet<uint> _rewarded = [];
+    private readonly HashSet<string> _called = [];
+
+    /// <summary>The opponents whom guilds have marked.</summary>
+    private readonly Dictionary<uint, uint> _marks = [];
+
+    /// <summary>Attackers who have fought other attackers during the storm. Nobody spares them.</summary>
+    private readonly HashSet<uint> _traitors = [];
     private Revivals? _revivals;
     private EPhase _phase;
     private uint _castle;
@@ -45,6 +54,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => _phase != EPhase.None && hero.Zone == Ground && hero.Team != 0);
 
     private Castles Castles => World.Get<Castles>();
+    private bool IsStorm => _phase == EPhase.Fighting && _end - Field.Time <= StormsFor;
     private int PeopleEach => World.Options.Crowd ? CrowdedPeople : UsualPeople;
 
     /// <summary>Score of a fighter in the present or last war; null if they didn't take part.</summary>
@@ -112,6 +122,10 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             Call(due, Castles.Keeper(due), Castles.Attackers(due));
         }
+        if (IsStorm)
+        {
+            CallOnce(static side => side == Keepers ? "guard" : "storm");
+        }
         if (_news && (_untilTold -= seconds) <= 0)
         {
             (_news, _untilTold) = (false, TellsEvery);
@@ -169,6 +183,14 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             _scores.Struck(by, target, damage);
             _news |= target is Target;
+            if (IsStorm && by.Team > Keepers && target.Team > Keepers)
+            {
+                _traitors.Add(by.Id);
+            }
+            if (target is Target { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE } lantern && lantern.Health < lantern.MaxHealth / 2)
+            {
+                CallOnce(side => side == lantern.Team ? "lantern" : "");
+            }
         }
     }
 
@@ -192,6 +214,9 @@ internal sealed partial class Siege(World world) : Requests(world)
                 break;
             case Target { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, Team: > Keepers } lantern when _phase == EPhase.Fighting:
                 Leave(lantern.Team);
+                break;
+            case Target { Sort: EDestroyObjectType.E_SIEWAR_CASTLE_GATE } when _phase == EPhase.Fighting:
+                CallOnce(static side => side == Keepers ? "breach" : "gate");
                 break;
         }
     }
@@ -221,6 +246,19 @@ internal sealed partial class Siege(World world) : Requests(world)
                         target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
                 Ground.Fell(target, hero.IsEnemyOf(target) ? hero : _rivals.Find(rival => rival.IsEnemyOf(target)));
                 break;
+        }
+    }
+
+    /// <summary>Lets somebody of each side call something, once in each fight.</summary>
+    /// <param name="moment">The call of a side; empty for none.</param>
+    private void CallOnce(Func<int, string> moment)
+    {
+        for (int side = Keepers; side <= Sides; side++)
+        {
+            if (moment(side) is { Length: > 0 } call && _called.Add($"{call} {side}"))
+            {
+                World.Get<ChatRequests>().Call(_rivals, side, call);
+            }
         }
     }
 
@@ -284,6 +322,9 @@ internal sealed partial class Siege(World world) : Requests(world)
             guard.Restore(Keepers);
         }
         _repairs.Clear();
+        _called.Clear();
+        _marks.Clear();
+        _traitors.Clear();
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
         for (byte side = Keepers; side <= Sides; side++)
@@ -306,13 +347,16 @@ internal sealed partial class Siege(World world) : Requests(world)
         // players arrive behind them
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f);
         NeighbourRow? known = hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place);
+        uint guild = _guilds[side - Keepers];
         var rival = new Rival(number, World.Data!, level, side, home, known)
         {
-            Guild = _guilds[side - Keepers],
+            Guild = guild,
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
             IsReady = _phase == EPhase.Fighting,
             IsHired = hired,
-            Aim = side == Keepers ? static () => null : NextInTheWay,
+            Aim = side == Keepers ? NextAtTheLantern : NextInTheWay,
+            Order = () => Ground.Find(_marks.GetValueOrDefault(guild)) is Fighter marked && marked.Team != side ? marked : null,
+            Spares = other => IsStorm && side != Keepers && other.Team != Keepers && !_traitors.Contains(other.Id),
         };
         _rivals.Add(rival);
         Ground.Add(rival);
@@ -323,6 +367,12 @@ internal sealed partial class Siege(World world) : Requests(world)
         .Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
         .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE)
         .FirstOrDefault();
+
+    /// <summary>The next target of defenders: whoever comes close to their lantern.</summary>
+    private Fighter? NextAtTheLantern() =>
+        Objects.FirstOrDefault(static target => target.Part == ETDestroySubType.E_SIEGEWAR_DEFENSE) is { } lantern
+            ? Ground.NearestEnemy(lantern, GuardsWithin)
+            : null;
 
     private static bool IsInTheWay(Target target) =>
         target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
@@ -342,6 +392,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
             hero.Team = 0;
         }
+        WarMaps.TellWinner(World, _castle, _guilds[0], changed: true);
         _revivals!.Clear();
         Fight(() => Field.Listeners.ForEach(hero => TellTimes(hero, changed: true)));
     }

@@ -16,6 +16,9 @@ internal sealed partial class ThreeBridges(World world) : League<CWorldSiegeWarD
     /// <summary>Number of no side. Everybody may attack what belongs to it.</summary>
     private const byte Nobody = First - 1;
 
+    /// <summary>Victories after which players who haven't taken a tower are told what counts.</summary>
+    private const int Duels = 3;
+
     private static readonly LeagueMessages<CWorldSiegeWarDataInfo, stWorldSiegeWarMember> s_messages = new()
     {
         Enter = (int)ENTER, Fight = (int)STARTED, Result = (int)RESULT,
@@ -185,6 +188,10 @@ internal sealed partial class ThreeBridges(World world) : League<CWorldSiegeWarD
             CNetMsg news = Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index,
                 (EWorldSiegeWarTeam)tower.Team, Situation());
             Tell(Fighters, news);
+        }
+        if (by is Hero && target is not Target && Scores.Of(by).Kills == Duels && _taken.GetValueOrDefault(by.Id) == 0)
+        {
+            Call(by.Team, "towers");
         }
     }
 

@@ -32,6 +32,7 @@ internal sealed class WarTables
         IsletPlaces = [.. Enumerable.Range(0, ranks.Count).Select(ranks.GetValue)];
         GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt", "Name").Select(static row => row["Name"])];
+        Calls = texts.Rows("calls.txt", "Says").ToDictionary(static row => row["When"], static row => row["Says"]);
     }
 
     public CGuildWar Rules { get; } = new();
@@ -59,6 +60,9 @@ internal sealed class WarTables
 
     /// <summary>Names of fighters who are controlled by the world.</summary>
     public List<string> Crews { get; }
+
+    /// <summary>What these fighters call to the players of their side, by the moment.</summary>
+    public Dictionary<string, string> Calls { get; }
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
     {

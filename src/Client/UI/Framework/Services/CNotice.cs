@@ -94,7 +94,7 @@ internal sealed class CNotice : CUIBase
     }
 
     public static void ShowMissionInfo(string message, float showTime) =>
-        Show(message, ENoticeType.MissionInfo, showTime, stillTrue: WhileHere());
+        Show(message, ENoticeType.MissionInfo, showTime, kind: NewsKind.Warning, stillTrue: WhileHere());
 
     /// <summary>Condition for news that is out of date after a minute, for example when the game was asleep meanwhile.</summary>
     public static Func<bool> WhileFresh()

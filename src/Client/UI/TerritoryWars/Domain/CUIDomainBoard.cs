@@ -87,6 +87,9 @@ internal sealed class CUIDomainBoardGridItem : CUIBoardGoal
 {
     private const float Fallen = 0.25f;
 
+    [Widget] private Node _health = null!;
+    [Widget] private Picture m_imgHealth = null!;
+
     public void SetGridItem(CEditorObject placed, string sprite, string text)
     {
         SetGoal(placed, text);
@@ -97,5 +100,11 @@ internal sealed class CUIDomainBoardGridItem : CUIBoardGoal
     {
         base.OnFrame();
         m_imgIcon.Color = new Color(1, 1, 1, DomainStones.Stands(Placed) ? 1 : Fallen);
+    }
+
+    protected override void OnDraw()
+    {
+        _health.ActiveSelf = Placed.m_objectProperties.m_objectType == EObjectBaseType.OT_OBJECT_DESTROY;
+        m_imgHealth.Fill = (DomainStones.Left(Placed) ?? 100) / 100f;
     }
 }

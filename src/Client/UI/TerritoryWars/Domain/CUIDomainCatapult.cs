@@ -47,18 +47,13 @@ internal sealed class CUIDomainCatapult : CUIBase
             foreach ((CEditorObject stone, int team) in DomainStones.Here)
             {
                 m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>()
-                    .Show(team, DomainStones.Stands(stone), () => FireCatapult(stone, team));
+                    .Show(team, stone, () => FireCatapult(stone));
             }
         }
     }
 
-    private void FireCatapult(CEditorObject stone, int team)
+    private void FireCatapult(CEditorObject stone)
     {
-        if (CActorMyPlayer.s_Instance.m_nTeam == team)
-        {
-            CNotice.Refuse(CLocalization.GetValue("ERR_INVALID_TARGET"));
-            return;
-        }
         _chosen = stone.m_objectProperties.m_nBatchIndex;
         m_CatapultFireButtons.ACTIVE = false;
         _catapult!.LookAtTargetDir(stone.GetPosition());
@@ -70,13 +65,25 @@ internal sealed class CUIDomainCatapultItem : CUIBase
     [Widget] private UIButton m_catapultFireBtn = null!;
     [Widget] private Label m_text = null!;
     private Action? _fire;
+    private CEditorObject? _stone;
+    private int _team;
 
-    public void Show(int team, bool stands, Action fire)
+    public void Show(int team, CEditorObject stone, Action fire)
     {
-        _fire = fire;
-        CGameUtility.SetButtonActive(m_catapultFireBtn, Needs.That(stands, "ERR_NO_OBJ"));
-        m_text.Text = CGameUtility.SideName(team);
+        (_fire, _stone, _team) = (fire, stone, team);
         m_text.Color = CGameUtility.GetBoatColor(team);
+    }
+
+    protected override void OnDraw()
+    {
+        if (_stone != null)
+        {
+            CGameUtility.SetButtonActive(m_catapultFireBtn, Needs.That(DomainStones.Stands(_stone), "ERR_NO_OBJ")
+                ?? Needs.That(CActorMyPlayer.s_Instance.m_nTeam != _team, "ERR_INVALID_TARGET"));
+            m_text.Text = DomainStones.Left(_stone) is { } left
+                ? CLocalization.Format("Text_StoneLeft", CGameUtility.SideName(_team), left)
+                : CGameUtility.SideName(_team);
+        }
     }
 
     protected override void OnCreate() => m_catapultFireBtn.Clicked.Add(() => _fire?.Invoke());

@@ -17,6 +17,10 @@ internal static class DomainStones
     public static bool Stands(CEditorObject stone) =>
         CResManager.s_Instance.FindDestroyObjectBatchIndex(stone.m_baseProperties.m_nIndex) is not { IsAlive: false };
 
+    /// <summary>The stone's health in percent; null if the server hasn't told it.</summary>
+    public static int? Left(CEditorObject stone) =>
+        CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(stone.m_baseProperties.m_nIndex)?.Percent;
+
     public static IEnumerable<CEditorObject> Placed(EObjectBaseType type) =>
         !CMapManager.HasInstance
             ? []

@@ -43,7 +43,21 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
         Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.m_mapDataDomain.TryGet(Result.MapIndex, out var known) ? (uint)known.DomainRewardID : 0;
     protected override bool IsPosted => true;
-    protected override string WonBy => Result.IsDraw
-        ? CLocalization.GetValue("Text_DomainDraw")
-        : CLocalization.Format("Text_DomainWonBy", Result.WinnerName, CGameUtility.SideName(Result.nWinerTeam));
+
+    /// <summary>The reason, and below it what was left of each stone.</summary>
+    protected override string Why
+    {
+        get
+        {
+            string reason = Result.IsDraw
+                ? CLocalization.GetValue("Text_DomainDraw")
+                : CLocalization.Format("Text_DomainWonBy", Result.WinnerName, CGameUtility.SideName(Result.nWinerTeam));
+            IEnumerable<string> stones = DomainStones.Here
+                .Select(static entry => (entry.Team, Left: DomainStones.Left(entry.Stone) ?? 0))
+                .Where(static entry => entry.Left > 0)
+                .OrderByDescending(static entry => entry.Left)
+                .Select(static entry => CLocalization.Format("Text_StoneLeft", CGameUtility.SideName(entry.Team), entry.Left));
+            return string.Join('\n', [reason, string.Join(" · ", stones)]).TrimEnd();
+        }
+    }
 }

@@ -25,6 +25,8 @@ internal class LeagueGuild : CUIBase
 /// <summary>A guild in a match, and what it has achieved there.</summary>
 internal sealed class LeagueTeamSlot : LeagueGuild
 {
+    /// <summary>The frame of the player's own guild. Records have none.</summary>
+    [Widget(Optional = true)] private Node? _ours = null;
     [Widget] private List<Node> m_Obj_Win = [];
     [Widget] private Node m_Obj_Lose = null!;
 
@@ -43,6 +45,7 @@ internal sealed class LeagueTeamSlot : LeagueGuild
         bool won = ended && match!.m_nWinGuildUID == team!.m_nGuildID;
         m_Obj_Win.ForEach(sign => sign.ActiveSelf = won);
         m_Obj_Lose.ActiveSelf = ended && !won;
+        _ours?.ActiveSelf = team != null && team.m_nGuildID == (int)CNetData.s_Instance.GetGuildUID();
         if (m_Obj_Lose.ActiveSelf && match is MonarchWarPair { IsDecided: true } && team!.Members.Count == 0)
         {
             m_Text_ServerName.Text += $" {CLocalization.GetValue("Monarch_UI_ConfiscatedDefeat")}";

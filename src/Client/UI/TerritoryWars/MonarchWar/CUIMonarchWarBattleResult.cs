@@ -9,14 +9,37 @@ internal sealed class CUIMonarchWarBattleResult : CUIPopup
     [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamRed = null!;
     [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamBlue = null!;
     [Widget] private UIButton m_Btn_Detail = null!;
+    [Widget] private Label _why = null!;
+    [Widget] private Label _prize = null!;
 
-    private static stMonarchWarTeamDataUpd Result => s_Instance.MonarchWar.m_stMonarchWar_Result;
+    private static CMonarchWar War => s_Instance.MonarchWar;
+    private static stMonarchWarTeamDataUpd Result => War.m_stMonarchWar_Result;
+
+    /// <summary>Diamonds for each member of the player's guild; 0 if it goes on to the next round, or was out too early.</summary>
+    private static int Prize
+    {
+        get
+        {
+            int matches = War.Matches(War.GetLastRound()).Count;
+            bool won = Result.m_nWinGuildUID == (int)s_Instance.GetGuildUID();
+            int rank = !won ? matches + 1 : matches == 1 ? 1 : 0;
+            return CGameTable.MonarchReward.GetKeyList()
+                .Select(CGameTable.MonarchReward.GetValue)
+                .FirstOrDefault(row => rank >= row.MonarchRank_Min && rank <= row.MonarchRank_Max).Value;
+        }
+    }
 
     public override void Open()
     {
         base.Open();
         m_Info_TeamRed.SetData(Result, Result.m_TeamInfo_Red, Result.m_TeamInfo_Blue);
         m_Info_TeamBlue.SetData(Result, Result.m_TeamInfo_Blue, Result.m_TeamInfo_Red);
+        int[] left = [.. Result.Teams.OfType<stMonarchWarTeamInfo>().Select(static team => team.m_nSurvivorCount).OrderDescending()];
+        _why.Text = left.Length < 2 ? ""
+            : CLocalization.Format(left[0] == left[1] ? "Text_Oar_WonByDamage" : "Text_Oar_WonByPeople",
+                Result.TeamOf((uint)Result.m_nWinGuildUID)?.m_Name, left[0], left[1]);
+        _prize.Text = Prize > 0 ? CLocalization.Format("Text_Oar_Prize", Prize) : "";
+        _prize.Node.ActiveSelf = Prize > 0;
     }
 
     protected override void UIInitial()

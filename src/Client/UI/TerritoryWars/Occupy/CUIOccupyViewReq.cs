@@ -57,15 +57,14 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         War.m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == STATE_WAR_READY).Subscribe(_ => Call()).EndWith(this);
     }
 
-    /// <summary>Tells players who have signed up that they can go to the landing. Nobody is taken there without being asked.</summary>
+    /// <summary>Tells players who have this page open that sign-up is over. The display calls all others who have signed up.</summary>
     private void Call()
     {
-        string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
         if (IsVisible)
         {
             // the message covers the button that leads to the landing, so it has one of its own
             bool goes = OccupyWarHelper.HasRequestedCurCharacter();
-            string message = goes ? CLocalization.GetValue("Text_Islets_Ready") : text;
+            string message = CLocalization.GetValue(goes ? "Text_Islets_Ready" : "Text_OccupyWar_Req_StateChange");
             string first = CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton");
             string second = goes ? CLocalization.GetValue("CloseButton") : "";
             uint asked = CMessageBox.ShowTwoButton(message, first, second, answer =>
@@ -77,10 +76,6 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
                 }
             });
             CMessageBox.KeepWhile(asked, static () => DoorsOpen);
-        }
-        else if (OccupyWarHelper.HasRequestedCurCharacter())
-        {
-            CNotice.Show(text);
         }
     }
 

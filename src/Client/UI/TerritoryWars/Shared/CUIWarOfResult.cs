@@ -36,6 +36,7 @@ internal sealed class CUIWarOfResult : CUIPopup
 internal sealed class CUIDomainBattleResultItem : CUIScrollSlotBase
 {
     [Widget] private Label m_txtRank = null!;
+    [Widget] private Picture m_imgSide = null!;
     [Widget] private Label m_txtNickName = null!;
     [Widget] private Label m_txtKill = null!;
     [Widget] private Label m_txtAssist = null!;
@@ -52,6 +53,10 @@ internal sealed class CUIDomainBattleResultItem : CUIScrollSlotBase
             return;
         }
         m_txtRank.Text = StringHelper.GroupSeparator(row.m_nRank);
+        m_imgSide.Sprite = row is SiegeWarContributeInfo { m_nTeam: var side }
+            ? CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(side))
+            : null;
+        m_imgSide.Node.ActiveSelf = m_imgSide.Sprite != null; // nobody tells the boats
         m_txtNickName.Text = row.m_strPlayerName;
         m_txtKill.Text = StringHelper.GroupSeparator(row.m_nKillCount);
         m_txtAssist.Text = StringHelper.GroupSeparator(row.m_nAssistCount);

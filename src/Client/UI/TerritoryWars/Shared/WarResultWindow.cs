@@ -39,8 +39,8 @@ internal abstract class WarResultWindow : CUIWindow
     /// <summary>True if the player's own reward comes by mail.</summary>
     protected virtual bool IsPosted => false;
 
-    /// <summary>Says why the winner has won, for players of the other sides; empty for nothing.</summary>
-    protected virtual string WonBy => "";
+    /// <summary>Says who has won, and why.</summary>
+    protected abstract string Why { get; }
 
     public override void Open()
     {
@@ -53,8 +53,7 @@ internal abstract class WarResultWindow : CUIWindow
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
         string end = won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(end));
-        m_txtWhy.Text = won ? "" : WonBy;
-        m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
+        m_txtWhy.Text = Why;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid")
             : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail")

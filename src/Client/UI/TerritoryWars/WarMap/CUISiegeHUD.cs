@@ -56,7 +56,7 @@ internal sealed class CUISiegeHUD : CUIWindow
         if (falls)
         {
             string text = CLocalization.Format("Text_siegewarfare_Destroy", info.Row.Name);
-            CNotice.Show(text);
+            CNotice.Show(text, kind: NewsKind.Warning);
             ChattingHelper.SystemChat(text);
             uint line = info.Row.Group_Id;
             if (info.IsGate && line >= m_nCurrGateGroup)

@@ -14,6 +14,11 @@ internal sealed class CUISiegeWarBoard : CUIBase
     private readonly List<CUISiegeWarBoardGridItem> _items = [];
 
     public static bool IsGate(ETDestroySubType part) => part is E_SIEGEWAR_WEIR_COMMON_CASTLE_GATE or E_SIEGEWAR_WEIR_DEFENSE_CASTLE_GATE;
+    /// <summary>True once a gate has fallen, so that the way into the castle is open.</summary>
+    public static bool IsGateDown => DomainStones.Placed(EObjectBaseType.OT_OBJECT_DESTROY).Any(static placed =>
+        CGameTable.ObjectDataDestroy.TryGet(placed.m_objectProperties.m_nDBIndex, out var thing)
+            && IsGate(thing.DestroySubType) && !DomainStones.Stands(placed));
+
     public static bool IsTower(ETDestroySubType part) =>
         part is E_SIEGEWAR_DEFENSE or E_SIEGEWAR_ATTACK_1_TEAM or E_SIEGEWAR_ATTACK_2_TEAM or E_SIEGEWAR_ATTACK_3_TEAM;
 

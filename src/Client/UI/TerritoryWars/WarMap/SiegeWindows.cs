@@ -82,4 +82,7 @@ internal sealed class CUISiegeResult : WarResultWindow
         Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.MapDataBattle.TryGet(Result.MapIndex, out var known) ? (uint)known.Siege_Reward_Id : 0;
     protected override bool IsHired => Data.SiegeWarMercenarySoldierManager.IsMercenary;
+    protected override string Why => CLocalization.Format(
+        Result.nWinerTeam switch { 0 => "Text_SiegeOut", 1 => "Text_SiegeKeptBy", _ => "Text_SiegeTakenBy" },
+        Data.domainWarBattleResult.WinnerName);
 }
