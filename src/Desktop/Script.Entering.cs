@@ -20,6 +20,18 @@ internal sealed partial class Script
     /// <summary>Buttons that end the dialogues, guides and questions of the first moments.</summary>
     private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];
 
+    /// <summary>Shows scenes that belong to the present map. False if there are none of this name.</summary>
+    private static bool ShowScenes(string film)
+    {
+        bool known = Scenes.Assets?.Get<Film>($"Films/{film}") is { Map: not 0 and var map } && map == CNetHandler.s_Instance.MapID;
+        if (known)
+        {
+            CQuestManager.s_Instance.StartRoutine(
+                CUIResources.s_Instance.MovieManager.ShowScenes(film, leaves: false, static _ => { }));
+        }
+        return known;
+    }
+
     private static bool IsInWorld => CUIManager.HasInstance && !CLoading.Background && Shown("MainUI") != null;
 
     private bool Enter(string name)

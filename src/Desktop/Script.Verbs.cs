@@ -27,6 +27,7 @@ internal sealed partial class Script
             static (script, text) => script.Compose(text)),
         new("open", "WINDOW", "opens a window by its name in UI_UID",
             static (_, name) => Enum.TryParse(name, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null),
+        new("scene", "FILM", "shows the scenes of a film in content/films, on their map", static (_, name) => ShowScenes(name)),
         new("until", "PART", "waits until it is shown", static (script, part) => script.Until(() => Shown(part) != null)),
         new("gone", "PART", "waits until it is no longer shown", static (script, part) => script.Until(() => Shown(part) == null)),
         new("read", "TEXT", "waits until it stands somewhere", static (script, text) => script.Until(() => IsWritten(text))),
@@ -81,8 +82,8 @@ internal sealed partial class Script
         new("size", "W,H", "gives the window another size", static (script, size) => script.Resize(MapShape.Point(size))),
         new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
         new("legible", "[LIMITS]",
-            "tells how many names could be read since the last time, and how many words lay on others, were cut, hid faces, "
-                + "leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so",
+            "tells how many names could be read since the last time, how many of them hung on somebody else, and how many words "
+                + "lay on others, were cut, hid faces, leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so",
             static (script, limits) => script.Legible(limits)),
         new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
         new("heard", "FILE",

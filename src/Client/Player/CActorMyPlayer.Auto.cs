@@ -296,7 +296,7 @@ internal sealed partial class CActorMyPlayer
         && !CheckValidAttack(target, 0);
 
     public static bool IsListening =>
-        CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
+        CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsWatchingScenes || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
     /// <summary>Picks up the nearest item that may be picked up automatically. Not during a conversation.</summary>
     /// <param name="within">The greatest distance of the item.</param>

@@ -209,6 +209,21 @@ internal sealed partial class CActorMyPlayer
             && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
     }
 
+    /// <summary>Walks right to the seat, and then looks where it does.</summary>
+    private void SitDown(Wish.Errand work)
+    {
+        if (CGameUtility.Flat(work.On.Node.Position - Node.Position).Length() > BesideEnough)
+        {
+            if (MoveTargetPosition(work.On.Node.Position, 0, findPath: false) == ETargetMoving.TM_NONE)
+            {
+                EndWork(); // there is no way
+            }
+            return;
+        }
+        SetRotation(YawOf(work.On.Node));
+        (work.Begun, Sits) = (true, true);
+    }
+
     private void Approach(Wish.Errand work)
     {
         if (GoBeside(work))
@@ -216,6 +231,11 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         CObjectBase target = work.On;
+        if (target is CObjectInteraction { IsSeat: true })
+        {
+            SitDown(work);
+            return;
+        }
         float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
         if (distance > Reach)
         {

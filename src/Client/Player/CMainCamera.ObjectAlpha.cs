@@ -63,9 +63,10 @@ internal sealed partial class CMainCamera
         ForcedUpdateObjectAlpha = false;
         _scans.Begin();
         _lookedFrom = m_vCurrPos;
+        float shown = View is View.Film ? ActorDistance : m_fObjectAlphaDirOffset; // from low down one sees as far as the other bank
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {
-            scenery.Node.ActiveSelf = Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;
+            scenery.Node.ActiveSelf = Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= shown;
         }
         if (m_blUpdateFallingFX)
         {

@@ -151,7 +151,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>The camera's final position in a conversation.</summary>
     private Vector3 TalkEye(float yaw) =>
-        ((View.Talk)View).Middle + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX)
+        ((View.Talk)View).Middle + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, NearPitch)
         + BesidePortrait(yaw);
 
     /// <summary>How much of the two people would be hidden by scenery or others, plus the deductions for this view.</summary>
@@ -186,7 +186,7 @@ internal sealed partial class CMainCamera
 
     private IEnumerable<Ray> BesideWords(Vector3 eye, float yaw)
     {
-        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX);
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + yaw, NearPitch);
         Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
         Vector3 up = Vector3.Cross(forward, across);
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
@@ -226,7 +226,7 @@ internal sealed partial class CMainCamera
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
     {
         float yaw = c_fBaseCamRotY + TalkYaw;
-        Vector3 forward = CameraAngles.Forward(yaw, c_fBaseCamMinRotX);
+        Vector3 forward = CameraAngles.Forward(yaw, NearPitch);
         Vector3 across = CameraAngles.Forward(yaw + 90, 0);
         Vector3 way = place - RestingEye;
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360) * Vector3.Dot(way, forward);

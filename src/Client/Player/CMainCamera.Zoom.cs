@@ -42,15 +42,21 @@ internal sealed partial class CMainCamera
     /// <summary>The present distance. At the cross-world boss it is always the same, far away.</summary>
     public static float Distance => CMapManager.IsCrossWorldBossMap ? c_fCrossWorldBossCamDist : s_fBaseCamDist;
 
-    /// <summary>The camera's angle; the farther away it is, the more it looks down.</summary>
-    private static float Pitch
+    /// <summary>The camera's angle; the farther away it is, the more it looks down. In a conversation it is always near.</summary>
+    private float Pitch
     {
         get
         {
             float share = Math.Min((Distance - c_fBaseCamMinDist) / (c_fBaseCamMaxDist - c_fBaseCamMinDist), 1);
-            return c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+            return Flatter(c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX));
         }
     }
+
+    private float NearPitch => Flatter(c_fBaseCamMinRotX);
+
+    /// <summary>Looks less down where one should see far.</summary>
+    private float Flatter(float pitch) =>
+        m_Target != null && CMapManager.HasInstance ? Math.Min(pitch, CMapManager.s_Instance.PitchAt(m_Target.Position)) : pitch;
 
     /// <summary>Raised after each zoom, whether by button, wheel or pinch.</summary>
     public static Signal Zoomed { get; } = new();

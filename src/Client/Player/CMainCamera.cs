@@ -24,7 +24,7 @@ internal sealed partial class CMainCamera : Component
     private Vector3 m_vCurrTarget;
 
     /// <summary>Distance, pitch, and how far the camera has turned for a conversation. They change smoothly.</summary>
-    private Glide _lens = new(new Vector3(Distance, Pitch, 0));
+    private Glide _lens = new(new Vector3(Distance, c_fBaseCamMaxRotX, 0));
 
     /// <summary>From the player to the point that the camera looks at instead.</summary>
     private Glide _towards;
@@ -47,7 +47,16 @@ internal sealed partial class CMainCamera : Component
     public Vector3 GetCameraTargetPos() => m_vCurrTarget;
     public Camera GetCamera() => _camera;
 
-    public void ShowUsual() => View = new View.Usual();
+    public void ShowUsual()
+    {
+        if (View is View.Film)
+        {
+            _camera.Layers = _usual.Layers;
+            ForcedUpdateObjectAlpha = true;
+        }
+        View = new View.Usual();
+    }
+
     public void SetTarget(Node? target) => m_Target = target;
 
     /// <summary>
@@ -109,7 +118,7 @@ internal sealed partial class CMainCamera : Component
         UpdateCamera(Clock.Delta);
         UpdateObjectAlpha();
         UpdateCellView();
-        if (CResManager.HasInstance)
+        if (CResManager.HasInstance && View is not View.Film) // the others keep their models meanwhile
         {
             CResManager.s_Instance.UpdateViewport(this);
         }
@@ -131,13 +140,18 @@ internal sealed partial class CMainCamera : Component
         {
             return;
         }
+        if (View is View.Film scene)
+        {
+            FollowFilm(scene);
+            return;
+        }
         FollowTalk();
         float distance = Distance;
         float pitch = Pitch;
         Vector3 towards = Vector3.Zero;
         if (View is not View.Usual)
         {
-            (distance, pitch) = (HoldDistance, c_fBaseCamMinRotX);
+            (distance, pitch) = (HoldDistance, NearPitch);
             towards = View is View.Talk talk ? talk.Middle - m_Target.Position : towards;
         }
         FollowFight(seconds);

@@ -18,4 +18,9 @@ internal abstract record View
     {
         public Vector3 Middle => ShowsBoth ? (Player + Speaker) / 2 : Speaker;
     }
+
+    /// <summary>A scene of a film. Whoever is really there isn't seen.</summary>
+    /// <param name="Eye">Where the camera is.</param>
+    /// <param name="Middle">What it looks at.</param>
+    public sealed record Film(Vector3 Eye, Vector3 Middle) : View;
 }

@@ -132,6 +132,7 @@ internal static class MapBuilder
                 {
                     m_nMapID = _number, m_nBatchIndex = index,
                     m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
+                    m_fPitch = row.Float("Pitch"),
                 }));
             }
         }

@@ -14,6 +14,8 @@ public sealed class Camera : Component
     /// <summary>The layers that the camera shows, one bit for each.</summary>
     public int Layers { get; set; } = ~0;
 
+    public bool Shows(Node node) => (Layers & (1 << node.Layer)) != 0;
+
     /// <summary>Cameras with a higher order draw later.</summary>
     public float Order { get; set; }
 

@@ -171,7 +171,7 @@ public sealed class Effect : Component
             Node.Get<EffectPicture>()?.Rebuild(); // in a window, the picture draws the effect at its place in the tree
             return;
         }
-        if (Camera.All.Find(static camera => camera.Target == null) is not { } camera)
+        if (Camera.All.Find(static camera => camera.Target == null) is not { } camera || !camera.Shows(Node))
         {
             return;
         }

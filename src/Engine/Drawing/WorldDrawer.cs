@@ -486,7 +486,7 @@ internal sealed unsafe class WorldDrawer
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             Renderer renderer = Renderer.All[i];
-            if (renderer.Mesh is not { } mesh || (_camera.Layers & (1 << renderer.Node.Layer)) == 0)
+            if (renderer.Mesh is not { } mesh || !_camera.Shows(renderer.Node))
             {
                 continue;
             }

@@ -12,15 +12,21 @@ public readonly record struct FilmView(Vector2 Middle, float Width)
 
 /// <summary>A picture over which the view moves, and its caption in each language.</summary>
 /// <param name="Picture">The path of a texture; empty for a black picture.</param>
-/// <param name="Sound">What is heard there, again and again; empty for nothing.</param>
-public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption, string Sound = "");
+/// <param name="Place">The sound of the place, which is heard again and again; empty for nothing.</param>
+/// <param name="Scene">If set, the world is seen instead of a picture.</param>
+public sealed record FilmShot(
+    float Seconds, string Picture, FilmView From, FilmView To, string[] Caption, string Place = "", FilmScene? Scene = null);
 
-/// <summary>A film made of still pictures that fade into each other, with captions and a piece of music.</summary>
+/// <summary>A film made of still pictures that fade into each other, and of scenes in the world, with captions and a piece of music.</summary>
 public sealed class Film : EngineObject
 {
     private const float LongestShot = 60;
 
+    /// <summary>Without its own music, the film leaves that of the place.</summary>
     public string Music { get; private init; } = "";
+
+    /// <summary>The number of the map in which the scenes take place; 0 if there are none.</summary>
+    public uint Map { get; private init; }
     public IReadOnlyList<FilmShot> Shots { get; private init; } = [];
     public float Length { get; private init; }
 
@@ -28,6 +34,7 @@ public sealed class Film : EngineObject
     public static Film Read(string path, byte[] file)
     {
         string music = "";
+        uint map = 0;
         List<FilmShot> shots = [];
         string[] lines = Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.TrimEntries);
         for (int at = 0; at < lines.Length; at++)
@@ -50,6 +57,10 @@ public sealed class Film : EngineObject
                     {
                         music = value;
                     }
+                    else if (key == "map")
+                    {
+                        map = uint.Parse(value, CultureInfo.InvariantCulture);
+                    }
                     else
                     {
                         shots[^1] = With(shots[^1], key, value);
@@ -61,7 +72,7 @@ public sealed class Film : EngineObject
                 throw new InvalidDataException($"{path}, line {at + 1}: {error.Message}", error);
             }
         }
-        return new Film { Music = music, Shots = shots, Length = shots.Sum(static shot => shot.Seconds) };
+        return new Film { Music = music, Map = map, Shots = shots, Length = shots.Sum(static shot => shot.Seconds) };
     }
 
     private static FilmShot With(FilmShot shot, string key, string value) => key switch
@@ -69,9 +80,13 @@ public sealed class Film : EngineObject
         "picture" => shot with { Picture = value },
         "from" => shot with { From = View(value) },
         "to" => shot with { To = View(value) },
-        "sound" => shot with { Sound = value },
+        "place" => shot with { Place = value },
         "caption" => shot with { Caption = value.Split('|', StringSplitOptions.TrimEntries) },
-        _ => throw new FormatException($"a shot has no \"{key}\""),
+        _ => shot with
+        {
+            Scene = (shot.Scene ?? new FilmScene(default, default)).With(key, value)
+                ?? throw new FormatException($"a shot has no \"{key}\""),
+        },
     };
 
     private static FilmView View(string text)

@@ -1,12 +1,15 @@
 namespace Tiv.Engine;
 
-/// <summary>Plays a film in its box. It pauses while hidden.</summary>
+/// <summary>Plays a film in its box. It pauses while hidden. Where a shot shows the world, the box is clear, and somebody else has to set the scene.</summary>
 public sealed class FilmPlayer : Graphic
 {
     private const float Dissolve = 1.2f;
 
     /// <summary>The volume of the sounds of places, as a share of that of the music.</summary>
     private const float PlaceShare = 0.75f;
+
+    /// <summary>A scene opens from black and closes to black, so that nobody sees it being set.</summary>
+    private const float Opens = 0.7f, Closes = 0.45f;
 
     [NotCopied] private Pending<Texture>[] _pictures = [];
     [NotCopied] private SoundSource? _music;
@@ -32,14 +35,18 @@ public sealed class FilmPlayer : Graphic
         }
     }
 
+    /// <summary>The shot that is shown, and for how many seconds it has been; null without a film.</summary>
+    public (FilmShot Shot, float Seconds)? Present =>
+        Film is { Shots.Count: > 0 } ? (Film.Shots[Shot(Position, out float begin)], Position - begin) : null;
+
     /// <summary>Raised when the first picture is shown.</summary>
     public Signal Begun { get; } = new();
     public Signal Ended { get; } = new();
 
     /// <summary>The present caption in each language. It changes when the next picture has half appeared.</summary>
-    public IReadOnlyList<string> Caption => Present?.Caption ?? [];
-
-    private FilmShot? Present => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)] : null;
+    public IReadOnlyList<string> Caption => Present is not { } present ? []
+        : present.Shot.Scene != null ? present.Shot.Caption
+        : Film!.Shots[Shot(Position + Dissolve / 2, out _)].Caption;
 
     /// <summary>Plays a film from the start. Its pictures are loaded while it runs.</summary>
     public void Play(Film film)
@@ -84,7 +91,7 @@ public sealed class FilmPlayer : Graphic
             Begun.Raise();
         }
         Position += Clock.RealDelta;
-        HearPlace(Present?.Sound ?? "");
+        HearPlace(Present?.Shot.Place ?? "");
         Rebuild();
         if (Position < Film!.Length)
         {
@@ -101,6 +108,12 @@ public sealed class FilmPlayer : Graphic
 
     protected override void Draw(DrawList list)
     {
+        if (Present is { Shot: { Scene: not null } scene, Seconds: var seconds })
+        {
+            float dark = 1 - Math.Min(seconds / Opens, (scene.Seconds - seconds) / Closes);
+            list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Clamp(dark, 0, 1)));
+            return;
+        }
         list.Fill(Box.Min, Box.Max, Color.Black);
         if (Film is not { Shots.Count: > 0 })
         {
@@ -108,7 +121,7 @@ public sealed class FilmPlayer : Graphic
         }
         int shot = Shot(Position, out float begin);
         float end = begin + Film.Shots[shot].Seconds;
-        Show(list, shot, begin, shot == 0 ? (Position - begin) / Dissolve : 1);
+        Show(list, shot, begin, shot == 0 || Film.Shots[shot - 1].Scene != null ? (Position - begin) / Dissolve : 1);
         float coming = 1 - (end - Position) / Dissolve;
         if (coming <= 0)
         {

@@ -8,6 +8,7 @@ internal sealed class CMediaPlayerCtrl : CUIBase
 
     private Label m_txtCaption = null!;
     private FilmPlayer m_Player = null!;
+    private FilmStage? _stage;
 
     public Signal OnEnd => m_Player.Ended;
     public Signal OnVideoFirstFrameReady => m_Player.Begun;
@@ -38,11 +39,13 @@ internal sealed class CMediaPlayerCtrl : CUIBase
     public void Unload()
     {
         m_Player.Stop();
+        _stage?.Dispose();
         m_txtCaption.Text = "";
     }
 
     protected override void OnFrame()
     {
+        (_stage ??= new FilmStage(m_Player)).Follow();
         int language = CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0;
         m_txtCaption.Text = m_Player.Caption.ElementAtOrDefault(language) ?? "";
     }

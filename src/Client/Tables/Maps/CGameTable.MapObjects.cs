@@ -43,6 +43,9 @@ internal static partial class CGameTable
         [Cell] public bool UserInteraction;
         [Cell] public float ActionDistance;
         [Cell] public EInteractionEventType InteractionType;
+
+        /// <summary>Whoever uses it sits down on it.</summary>
+        [Cell] public bool IsSeat;
     }
 
     internal sealed class CObjectDataDestroy : TableNodeDictionary<uint, SObjectDataDestroy>;

@@ -22,7 +22,25 @@ internal static partial class CGameTable
         [Cell] public uint NpcId;
     }
 
-    internal sealed class CTalkData : TableNodeDictionary<uint, STalkData>;
+    internal sealed class CTalkData : TableNodeDictionary<uint, STalkData>
+    {
+        /// <summary>What is said at a certain time instead of the usual. It is the usual if nothing was written for that time.</summary>
+        public uint At(ETalkTime time, uint usual) =>
+            GetKeyList().Find(key => time != ETalkTime.Usual && GetValue(key) is var row && row.Time == time && row.Of == usual)
+                is not 0 and var other ? other : usual;
+    }
+
+    /// <summary>When people say something.</summary>
+    internal enum ETalkTime
+    {
+        Usual,
+
+        /// <summary>While they have come along with the player.</summary>
+        Along,
+
+        /// <summary>Since the story is over.</summary>
+        Afterwards,
+    }
 
     internal struct STalkData
     {
@@ -33,5 +51,9 @@ internal static partial class CGameTable
 
         /// <summary>How often the voice is played with the line, in percent.</summary>
         [Cell] public int Rate;
+
+        /// <summary>The usual text that this one replaces at its time.</summary>
+        [Cell] public uint Of;
+        [Cell] public ETalkTime Time;
     }
 }

@@ -14,12 +14,14 @@ internal sealed partial class CUIManager
             Busy held = If(SeesFall, Busy.Fall)
                 | If(CMainCamera.FightsGreat, Busy.GreatFight)
                 | If(CMapManager.Rules.IsForFights, Busy.Arena)
+                | If(CMapManager.Rules.IsWar, Busy.War)
                 | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Busy.Fallen)
                 | If(m_UIMainHUD is { IsArriving: true }, Busy.Arrival)
                 | If(m_Lesson.IsTold, Busy.Lesson)
                 | If(m_Lesson.TakesTop, Busy.Top)
                 | If(_questRewards.Count > 0, Busy.Gain)
                 | If(CMessageBox.isVisible, Busy.Cover)
+                | If(IsWatchingScenes, Busy.Scene)
                 | If(MenuEntries.IsBeginning, Busy.Beginning);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
@@ -36,6 +38,9 @@ internal sealed partial class CUIManager
 
     /// <summary>A character of the world is talking to the player.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
+
+    /// <summary>Scenes of the story are shown in the world, and nothing may lie over them.</summary>
+    public bool IsWatchingScenes => CUIResources.s_Instance.MovieManager.ShowsScenes;
 
     /// <summary>The dialogue shows a hint that no character speaks.</summary>
     public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };

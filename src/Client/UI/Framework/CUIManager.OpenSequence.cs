@@ -27,13 +27,13 @@ internal sealed partial class CUIManager
     public bool AnswersKeys => _answeredKeys && HasKeys;
 
     private static bool HasKeys => !TextInput.HasKeyboard && !CMessageBox.isVisible;
-    private bool IsFreeForKeys => HasKeys && !IsAnyWindowOpen && !IsTalking;
+    private bool IsFreeForKeys => HasKeys && !IsAnyWindowOpen && !IsTalking && !IsWatchingScenes;
 
     /// <summary>
     /// The player is using a window that a journey or a talk would close. Small windows and menus no longer count after a while
     /// without input, large notices once the player presses on.
     /// </summary>
-    public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
+    public bool IsWindowInUse => IsFullWindowOpen || IsWatchingScenes || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
         || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Busy.Menu) != 0 ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);

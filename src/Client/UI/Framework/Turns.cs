@@ -66,6 +66,12 @@ internal enum Busy
 
     /// <summary>The player is still doing the first quests, which bring enough that is new.</summary>
     Beginning = 1 << 22,
+
+    /// <summary>Scenes of the story are shown. Nothing may lie over them.</summary>
+    Scene = 1 << 23,
+
+    /// <summary>The player is on a map where players fight each other. The news of that war come first.</summary>
+    War = 1 << 24,
 }
 
 /// <summary>A kind of news, and the rules for when it may be shown.</summary>
@@ -77,7 +83,7 @@ internal enum Busy
 /// <param name="InTurn">If true, news for the same place is shown one after another. Otherwise the newest replaces the last at once.</param>
 internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy Ends = Busy.Nothing, bool InTurn = false)
 {
-    private const Busy Covered = Busy.Page | Busy.Cover | Busy.Menu | Busy.Journey;
+    private const Busy Covered = Busy.Page | Busy.Cover | Busy.Menu | Busy.Journey | Busy.Scene;
 
     /// <summary>A boss that the player has fought has fallen.</summary>
     public static NewsKind End { get; } = new(0, Busy.Great | Busy.End, Waits: Covered | Busy.Great, Yields: Covered);
@@ -86,9 +92,9 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
     public static NewsKind Great { get; } =
         new(1, Busy.Great, Waits: Covered | Busy.Great | Busy.Fall | Busy.GreatFight, Yields: Covered | Busy.GreatFight);
 
-    /// <summary>A great event begins somewhere. It waits until a talk is over; the button beside the minimap shows the event meanwhile.</summary>
+    /// <summary>A great event begins somewhere. It waits until a talk or a war is over; the button beside the minimap shows the event meanwhile.</summary>
     public static NewsKind Call { get; } =
-        Great with { Waits = Great.Waits | Busy.Talk | Busy.Beginning, Yields = Great.Yields | Busy.Talk };
+        Great with { Waits = Great.Waits | Busy.Talk | Busy.War | Busy.Beginning, Yields = Great.Yields | Busy.Talk | Busy.War };
 
     /// <summary>Large news about something that the player has just done in a window. It is shown above that window.</summary>
     public static NewsKind Answer { get; } = new(1, Busy.Great, Waits: Busy.Nothing, Yields: Busy.Nothing);
@@ -105,10 +111,14 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
 
     /// <summary>A line of news. It finds room beside most windows.</summary>
     public static NewsKind Line { get; } = new(3, Busy.Line,
-        Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath, Yields: Busy.Great);
+        Waits: Busy.Sleep | Busy.Talk | Busy.Fall | Busy.Top | Busy.Great | Busy.Place | Busy.Line | Busy.Breath | Busy.Scene,
+        Yields: Busy.Great | Busy.Scene);
 
     /// <summary>An urgent line, which is shown before other lines.</summary>
     public static NewsKind Warning { get; } = Line with { Rank = 2 };
+
+    /// <summary>An urgent line about something that can only be done elsewhere, such as buying potions. It waits until a war is over.</summary>
+    public static NewsKind Errand { get; } = Warning with { Waits = Warning.Waits | Busy.War };
 
     /// <summary>A line that explains how something is done. It waits until a fallen character has been revived.</summary>
     public static NewsKind Hint { get; } = Line with { Waits = Line.Waits | Busy.Cover | Busy.Fallen };
@@ -146,7 +156,7 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
     public static NewsKind WayBack { get; } = Asks(Busy.Result | Busy.Talk);
 
     /// <summary>For news that isn't queued: the caller asks <see cref="Turns.MaySay"/> whether it may be shown.</summary>
-    private static NewsKind Asks(Busy waits) => new(int.MaxValue, Busy.Nothing, waits, Yields: Busy.Nothing);
+    private static NewsKind Asks(Busy waits) => new(int.MaxValue, Busy.Nothing, waits | Busy.Scene, Yields: Busy.Nothing);
 }
 
 /// <summary>One piece of news, waiting or on screen.</summary>

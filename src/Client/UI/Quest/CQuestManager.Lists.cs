@@ -15,6 +15,9 @@ internal sealed partial class CQuestManager
         CGameTable.QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)
         && CGameTable.QuestData.TryGet(done.ListNext_Id?.FirstOrDefault() ?? 0, out var next) ? next : null;
 
+    public static bool IsStoryOver =>
+        CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest) != 0 && NextChapter == null;
+
     /// <param name="page">Number of the window's tab.</param>
     public Category? GetSortQuestData(int page) => page switch
     {

@@ -113,7 +113,7 @@ internal sealed partial class CQuestManager
     /// <summary>Begins a talk: the character turns to the speaker, and the camera comes near.</summary>
     public void StartTalk(uint index, EQuestState state)
     {
-        if (state is QS_NONE or QS_DONE)
+        if (state is QS_NONE or QS_DONE || ShowScene(index, state, () => StartTalk(index, state)))
         {
             return;
         }
@@ -127,7 +127,10 @@ internal sealed partial class CQuestManager
                 {
                     player.StopTargetMoving(); // otherwise the last steps would turn the character away again
                 }
-                player.LookAtTargetDir(target.Node.Position);
+                if (!player.Sits)
+                {
+                    player.LookAtTargetDir(target.Node.Position);
+                }
             }
             if (CMainCamera.HasInstance && CMainCamera.s_Instance.View is View.Usual)
             {

@@ -349,6 +349,10 @@ internal sealed partial class CQuestManager
 
     private void Warp(uint index, uint warp)
     {
+        if (FindQuestData(index) is { } wanted && ShowScene(index, wanted.m_eQuestState, () => Warp(index, warp)))
+        {
+            return;
+        }
         if (QuestTargetQuestIndex != index && FindQuestData(index) is { } quest)
         {
             CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest)); // the pursuit begins with this journey

@@ -141,6 +141,16 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
                 break;
         }
         SetQustObject(before, quest.m_eQuestState, quest);
+        if (before != quest.m_eQuestState)
+        {
+            ShowScene(index, quest.m_eQuestState, () =>
+            {
+                if (QuestWarpCost(index, (uint)quest.m_eQuestState))
+                {
+                    StartQuest(index); // the scene is the beginning of the journey
+                }
+            });
+        }
     }
 
     public void QuestCountChange(uint index, uint count)

@@ -6,8 +6,12 @@ internal sealed class CUICreateStaff : CUIPopup
 {
     private const int CREDIT_VIEW_LEVEL = 60;
 
-    /// <summary>The film behind the names.</summary>
-    private const string m_strMovie = "Staff";
+    /// <summary>
+    /// The film behind the names. On the pier where they are carved, the player looks under the bench. Elsewhere it tells how they
+    /// came to be there.
+    /// </summary>
+    private static string Movie => Scenes.Assets?.Get<Film>("Films/Names") is { Map: var pier } && pier == CNetHandler.s_Instance.MapID
+        ? "Names" : "Staff";
 
     private UIButton m_btnSkip = null!;
     private ScrollStaff m_Roll = null!;
@@ -31,7 +35,7 @@ internal sealed class CUICreateStaff : CUIPopup
         CSoundManager.s_Instance.SetBGMPlay(false);
         Films.SetLoop(true);
         Films.onEnd = OnEndMovie;
-        Films.OnLoadCacheFilePlay(m_strMovie);
+        Films.OnLoadCacheFilePlay(Movie);
         Films.SetSkip(false);
         if (!MayWatch)
         {

@@ -6,14 +6,18 @@ internal sealed class ScrollStaff : CUIBase
     private const float m_fSpeed = 60;
     private const float Away = 10000;
 
+    /// <summary>Seconds for which the last name, which is the player's, stays in the middle.</summary>
+    private const float Stays = 3.5f;
+
     /// <summary>How far the names have moved above the upper edge of the screen; null until their layout is known.</summary>
     private float? _height;
+    private float _stayed;
 
     public Signal Ended { get; } = new();
 
     protected override void OnShown()
     {
-        _height = null;
+        (_height, _stayed) = (null, 0);
         Node.Get<UIBox>()!.Offset = new Vector2(0, -Away);
     }
 
@@ -22,6 +26,11 @@ internal sealed class ScrollStaff : CUIBase
         UIBox names = Node.Get<UIBox>()!;
         float screen = Node.Parent!.Get<UIBox>()!.Size.Y;
         if (screen <= 0 || _height > names.Size.Y)
+        {
+            return;
+        }
+        float lastInMiddle = names.Size.Y - screen / 2;
+        if (_height >= lastInMiddle && (_stayed += Clock.Delta) < Stays)
         {
             return;
         }

@@ -8,6 +8,7 @@ internal abstract partial class CActorBase
 
     /// <summary>Standing in a conversation; items in the hands don't cover the face.</summary>
     private const string StandTalk = "Stand_Talk";
+    private const string Sit = "Sit";
     protected const string Run = "Run";
     protected const string Walk = "Walk";
     protected const string Death = "Death";
@@ -22,6 +23,9 @@ internal abstract partial class CActorBase
     private const string Operate = "ControlAllTypeObject";
 
     protected CActorAnimation? m_ActorAnimation;
+
+    /// <summary>True while the character sits. It does so until it walks.</summary>
+    public bool Sits { get; protected set; }
 
     public string CurAniName => m_ActorAnimation?.CurAni ?? "";
 
@@ -70,7 +74,8 @@ internal abstract partial class CActorBase
     protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
 
     private string Standing =>
-        IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk
+        Sits && HaveAnimation(Sit) ? Sit
+        : IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk
         : m_blBattleMode ? StandBattle
         : Stand;
 
@@ -96,6 +101,7 @@ internal abstract partial class CActorBase
         }
         if (IsMoved)
         {
+            Sits = false;
             SelectAnimation(Run, immediately: CurAniName is Stand or StandBattle or StandTalk);
         }
         else if (m_sReactInfo.m_eOn == EReactType.RT_NONE && m_sActionInfo.m_eOn == EActionType.AT_NONE)

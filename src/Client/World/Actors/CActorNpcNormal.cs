@@ -154,7 +154,10 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         else
         {
-            ShowTalk(m_sNpcData.Talk_Id);
+            CGameTable.ETalkTime time = Placement is { m_npcProperties.IsVisitor: true } ? CGameTable.ETalkTime.Along
+                : CQuestManager.IsStoryOver ? CGameTable.ETalkTime.Afterwards
+                : CGameTable.ETalkTime.Usual;
+            ShowTalk(CGameTable.TalkData.At(time, m_sNpcData.Talk_Id));
         }
     }
 

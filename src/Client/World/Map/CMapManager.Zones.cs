@@ -21,6 +21,9 @@ internal sealed partial class CMapManager
         return (type == EZoneType.ZT_NONE ? m_sMapData.Zone_Type : type) == EZoneType.ZT_SAFTY;
     }
 
+    /// <summary>How many degrees the camera looks down at most while the player is at this place.</summary>
+    public float PitchAt(Vector3 position) => ZoneAt(position) is { m_fPitch: > 0 and var pitch } ? pitch : float.PositiveInfinity;
+
     /// <summary>The key of the area's name.</summary>
     public string GetZoneName(Vector3 position) => ZoneAt(position)?.m_strZoneName ?? "";
 

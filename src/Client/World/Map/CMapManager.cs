@@ -10,6 +10,7 @@ internal sealed partial class CMapManager : Component
 
     /// <summary>Kept here so that the map window doesn't have to read it again.</summary>
     public MapChart? Chart { get; set; }
+    public Sunlight? Sun { get; set; }
 
     private CGameTable.SMapData m_sMapData;
 

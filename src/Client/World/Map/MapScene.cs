@@ -58,7 +58,8 @@ internal static class MapScene
     private static Node Make(MapChart chart, GroundData ground)
     {
         MapFile map = chart.File;
-        MapLight.All[map.Light].Shine(new Node("Directional Light").Add<Sunlight>());
+        Sunlight sun = new Node("Directional Light").Add<Sunlight>();
+        MapLight.All[map.Light].Shine(sun);
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
         if (ground.Heights.Any(height => height < ground.Water))
@@ -71,19 +72,19 @@ internal static class MapScene
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
         AddBoard(map);
-        Node root = AddRoot(chart);
+        Node root = AddRoot(chart, sun);
         AddCamera(map);
         AddAir(map);
         return root;
     }
 
-    private static Node AddRoot(MapChart chart)
+    private static Node AddRoot(MapChart chart, Sunlight sun)
     {
         MapFile map = chart.File;
         var root = new Node("Map", null, active: false);
         CMapManager manager = root.Add<CMapManager>();
         manager.m_nMapID = map.Map;
-        manager.Chart = chart;
+        (manager.Chart, manager.Sun) = (chart, sun);
         manager.m_vMapSize = new MapSize(map.Width, map.Depth);
         manager.m_listHeightMap = [.. map.Heights];
         manager.m_listMovable = [.. map.Movable];

@@ -126,9 +126,7 @@ internal abstract partial class CObjectBase
             _footing.Sides = m_Resource?.Find(BodyBox) == null
                 ? new Vector2(_footing.Radius)
                 : new Vector2(m_vBBoxSize.X, m_vBBoxSize.Z) / 2 * ShadowMargin;
-            bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // only models with bones have shadows that move
-            _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE
-                || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
+            _footing.HasShadow = Footing.NeedsShadow(moves: m_Resource?.GetBelow<Animator>()?.Skeleton != null);
         }
     }
 

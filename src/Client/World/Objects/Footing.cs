@@ -18,12 +18,17 @@ internal sealed class Footing : Component
     public float Height { get; set; } = 1.8f;
     public bool HasShadow { get; set; }
 
+    /// <summary>Whether feet need a shadow of this kind: the options ask for it, or real shadows would be too slow or wouldn't move.</summary>
+    /// <param name="moves">The body has bones.</param>
+    public static bool NeedsShadow(bool moves) => COption.GraphicShadow == COption.EGraphicOption.MIDDLE
+        || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !moves));
+
     /// <summary>The visible parts of the character; empty while its model is loading.</summary>
     public IReadOnlyList<Renderer> Body { get; set; } = [];
 
     protected override void OnLateFrame()
     {
-        if (Body.Count == 0 || Body[0] is not { Enabled: true, Fade: < 1 and var fade })
+        if (Body.Count == 0 || Body[0] is not { Enabled: true, Fade: < 1 and var fade } || Camera.Main is not { } camera || !camera.Shows(Body[0].Node))
         {
             return;
         }

@@ -8,6 +8,11 @@ internal sealed class SelectionRing : Component
     public Color Color { get; set; }
     public float Radius { get; set; }
 
-    protected override void OnLateFrame() =>
-        EffectShapes.Frame.OnGround(Node.Position, Math.Max(Smallest, Radius), EffectShape.SelectionRing, Color);
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main?.Shows(Node) == true)
+        {
+            EffectShapes.Frame.OnGround(Node.Position, Math.Max(Smallest, Radius), EffectShape.SelectionRing, Color);
+        }
+    }
 }

@@ -99,4 +99,7 @@ internal sealed class CZoneProperties
     public uint m_nBatchIndex;
     public string m_strZoneName = "";
     public EZoneType m_eZoneType;
+
+    /// <summary>How many degrees the camera looks down there at most, where one should see far; 0 if it doesn't matter.</summary>
+    public float m_fPitch;
 }

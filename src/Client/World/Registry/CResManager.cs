@@ -43,8 +43,9 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     /// </summary>
     public bool IsFluent => AverageFPS == 0 || AverageFPS >= FpsMin || Quality.Cheap;
 
-    /// <summary>True if somebody seems to be watching: there was input during the last hour, and no film is playing.</summary>
-    public bool IsWatched => _noInputTime <= NO_INPUT_TIME && !(CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay);
+    /// <summary>True if somebody seems to be watching: there was input during the last hour, and no film hides the world.</summary>
+    public bool IsWatched => _noInputTime <= NO_INPUT_TIME
+        && !(CUIResources.HasInstance && CUIResources.s_Instance.MovieManager is { m_bPlay: true, ShowsScenes: false });
 
     /// <summary>A number for a local object that no server uses.</summary>
     public uint GetLocalInstID() => ++_localInstID;

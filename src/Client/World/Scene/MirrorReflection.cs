@@ -7,7 +7,6 @@ internal sealed class MirrorReflection : Component
 
     private readonly int m_TextureSize = 512;
     private readonly float m_ClipPlaneOffset = 0.07f;
-    private readonly int m_ReflectLayers = ~0;
     private RenderTexture? m_ReflectionTexture;
     private Camera? _reflection;
 
@@ -54,7 +53,7 @@ internal sealed class MirrorReflection : Component
         _reflection.Near = seer.Near;
         _reflection.Far = seer.Far;
         (_reflection.ClearColor, _reflection.Sky) = (seer.ClearColor, seer.Sky);
-        _reflection.Layers = m_ReflectLayers & ~(1 << WaterLayer);
+        _reflection.Layers = seer.Layers & ~(1 << WaterLayer);
         Vector3 up = Vector3.Transform(Vector3.UnitY, Node.Rotation);
         _reflection.Mirror = new Plane(up, -Vector3.Dot(up, Node.Position) - m_ClipPlaneOffset);
         Surface!.Reflection = m_ReflectionTexture;

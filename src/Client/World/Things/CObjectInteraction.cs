@@ -40,6 +40,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
 
     /// <summary>True if characters walk around it; they walk through things such as grass.</summary>
     public bool IsObstacle => m_blEnableNavObstacle;
+    public bool IsSeat => m_sObjectDataInteraction.IsSeat;
 
     /// <summary>Seconds until it can be used again.</summary>
     private long Rest => Data is { m_LastInteractionTime: not 0 } data && m_sObjectDataInteraction.CoolTime != 0

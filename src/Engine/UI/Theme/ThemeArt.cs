@@ -96,14 +96,6 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Scale(1.1f);
             canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
         });
-        Add("program", 64, 64, 0, canvas =>
-        {
-            using SKShader shell = Nacre(24, 24);
-            Plate(canvas, 64, 14, shadow: false, inlay: false);
-            canvas.Translate(32, 32);
-            canvas.Scale(2.6f);
-            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
-        });
         Add("marsh", 480, 280, 0, Marsh);
         Add("lens", 400, 4, 0, canvas =>
         {

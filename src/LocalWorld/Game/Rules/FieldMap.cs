@@ -9,7 +9,9 @@ internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 A
 /// <summary>A character or object at its place on a map, with the journeys they offer.</summary>
 /// <param name="Visits">Number of the group of visitors that they belong to; 0 for those who are always here.</param>
 /// <param name="Since">Number of the quest that brings them here for good; 0 for none.</param>
-internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits, uint Since);
+/// <param name="Until">Number of the quest with whose beginning they are gone; 0 for none.</param>
+internal sealed record Placement(
+    uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits, uint Since, uint Until);
 
 /// <summary>Creatures of one kind. Without a time for their return, they only come when they are called.</summary>
 /// <param name="Lives">Factor for their health; 0 means 1.</param>
@@ -58,7 +60,7 @@ internal sealed class FieldMap
                 new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
                     MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
                     [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)],
-                    (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
+                    (int)Number(row, "Visits"), (uint)Number(row, "Since"), (uint)Number(row, "Until")))];
     }
 
     public uint Id { get; }

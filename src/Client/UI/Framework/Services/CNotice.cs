@@ -122,10 +122,10 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>Says what the player has just done. During a journey, it appears once the new map is visible.</summary>
+    /// <summary>Says what the player has just done. During a journey or a scene, it appears once the game is visible.</summary>
     public static void Log(string message)
     {
-        if (IsTravelling)
+        if (IsGameHidden)
         {
             Instance?.StartRoutine(LogOnArrival(message));
         }
@@ -227,9 +227,11 @@ internal sealed class CNotice : CUIBase
 
     private static IEnumerator LogOnArrival(string message)
     {
-        yield return Wait.Until(static () => !IsTravelling);
+        yield return Wait.Until(static () => !IsGameHidden);
         Log(message);
     }
+
+    private static bool IsGameHidden => IsTravelling || CUIResources.s_Instance.MovieManager.ShowsScenes;
 
     /// <summary>The player is travelling. The old map may still be fading out.</summary>
     public static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;

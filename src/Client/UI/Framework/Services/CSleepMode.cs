@@ -79,7 +79,7 @@ internal sealed class CSleepMode : CUIBase
     /// <summary>Draws few frames a second while the screen is dark, until the player touches it.</summary>
     private static void FollowTouches()
     {
-        bool dark = CUIManager.HasInstance && !CUIManager.s_Instance.IsDrawn && Input.Touches.Count == 0;
+        bool dark = IsDark && Input.Touches.Count == 0;
         if (dark)
         {
             App.TargetRate = DarkRate;

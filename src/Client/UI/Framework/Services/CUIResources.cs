@@ -42,7 +42,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     /// <summary>Handles the back key before all others. True if it was used.</summary>
     public bool OnEscape()
     {
-        if (m_MovieManager.ACTIVE && m_MovieManager.IsSkip())
+        if (m_MovieManager.ACTIVE && (m_MovieManager.IsSkip() || m_MovieManager.ShowsScenes))
         {
             m_MovieManager.Skip();
             return true;

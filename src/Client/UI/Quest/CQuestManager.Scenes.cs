@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>The scenes of the story. Each belongs to a state of a quest, as the talks do, and is shown before the quest goes on.</summary>
+internal sealed partial class CQuestManager
+{
+    private readonly HashSet<(uint Quest, EQuestState State)> _watched = [];
+
+    /// <summary>Shows the scene of a quest's state, unless there is none or the player has watched it.</summary>
+    /// <param name="then">What the quest goes on with after the scene.</param>
+    /// <returns>True if the scene is shown.</returns>
+    private bool ShowScene(uint index, EQuestState state, Action then)
+    {
+        string name = string.Create(CultureInfo.InvariantCulture, $"{index}_{(uint)state}");
+        CMovieManager films = CUIResources.s_Instance.MovieManager;
+        if (_watched.Contains((index, state)) || films.ACTIVE || films.ShowsScenes || CSleepMode.IsDark
+            || !CUIManager.HasInstance || CUIManager.s_Instance.IsFullWindowOpen
+            || Scenes.Assets?.Get<Film>($"Films/{name}") is not { } film || film.Map != s_Net.MapID)
+        {
+            return false;
+        }
+        StartRoutine(films.ShowScenes(name, QuestWarpCost(index, (uint)state), whole =>
+        {
+            if (whole)
+            {
+                _watched.Add((index, state));
+                then();
+            }
+        }));
+        return true;
+    }
+}
