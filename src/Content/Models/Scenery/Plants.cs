@@ -282,7 +282,7 @@ internal static class Plants
             * Vector3.Lerp(dark, light, Noise.Step(shaded, lit, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
 
         Vector3 Tint(int own) => leaves.OfWoods
-            ? Vector3.Lerp(new Vector3(0.66f, 0.82f, 0.84f), new Vector3(1.02f, 1, 0.86f), own * 0.127f % 1) // neighbours differ most
+            ? Vector3.Lerp(new Vector3(0.6f, 0.79f, 0.84f), new Vector3(1.2f, 1.07f, 0.8f), own * 0.127f % 1) // neighbours differ most
             : Vector3.One;
 
         void StickOn(ShapeBuilder shape, Crown crown, int own, int count)
