@@ -17,7 +17,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float OutsideFade = 3;
 
     /// <summary>Their volume in films, which tell of the river.</summary>
-    private const float FilmVolume = 0.8f;
+    private const float FilmVolume = 0.7f;
     private const string FightMusic = "Sound/BGM/battle";
     private const string GreatMusic = "Sound/BGM/boss";
 

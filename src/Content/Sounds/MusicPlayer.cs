@@ -34,6 +34,7 @@ internal static class MusicPlayer
         Room.Answer(hall, left.AsSpan(0, length), right.AsSpan(0, length), piece.Words.Number("hall", 2.2), HallLight, loops: false);
         Finish(left.AsSpan(0, length));
         Finish(right.AsSpan(0, length));
+        Balance(left.AsSpan(0, length), right.AsSpan(0, length));
         var wave = new Wave(left, right, length: length);
         Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
         hear(wave);
@@ -111,6 +112,27 @@ internal static class MusicPlayer
 
     /// <summary>When and how loud a note is heard in each ear, and how much of it echoes in the hall.</summary>
     private readonly record struct Place(int From, double GainLeft, double GainRight, double Sent);
+
+    /// <summary>Makes both ears equally loud. The instruments on one side often play more than those on the other.</summary>
+    private static void Balance(Span<double> left, Span<double> right)
+    {
+        double lean = Math.Sqrt(Level(left) / Level(right));
+        for (int i = 0; i < left.Length; i++)
+        {
+            left[i] /= lean;
+            right[i] *= lean;
+        }
+
+        static double Level(ReadOnlySpan<double> samples)
+        {
+            double sum = 1e-12;
+            foreach (double sample in samples)
+            {
+                sum += sample * sample;
+            }
+            return Math.Sqrt(sum);
+        }
+    }
 
     private static void Finish(Span<double> samples)
     {

@@ -5,6 +5,9 @@ public sealed class FilmPlayer : Graphic
 {
     private const float Dissolve = 1.2f;
 
+    /// <summary>The volume of the sounds of places, as a share of that of the music.</summary>
+    private const float PlaceShare = 0.75f;
+
     /// <summary>A scene opens from black and closes to black, so that nobody sees it being set.</summary>
     private const float Opens = 0.7f, Closes = 0.45f;
 
@@ -28,7 +31,7 @@ public sealed class FilmPlayer : Graphic
         {
             _volume = value;
             _music?.Volume = value;
-            _place?.Volume = value;
+            _place?.Volume = value * PlaceShare;
         }
     }
 
@@ -144,7 +147,7 @@ public sealed class FilmPlayer : Graphic
         }
         _place ??= Node.Add<SoundSource>();
         _place.Stop(Dissolve);
-        (_place.Sound, _place.Volume, _place.Loops, _place.Part) = (sound, _volume, true, SoundPart.Place);
+        (_place.Sound, _place.Volume, _place.Loops, _place.Part) = (sound, _volume * PlaceShare, true, SoundPart.Place);
         _place.Play();
     }
 

@@ -39,6 +39,14 @@ public partial class SoundContentTests
         Assert.DoesNotContain(rare, static item => item.m_Drop_Sound_Patch != "Sound/s_Drop/rare");
     }
 
+    /// <summary>Blows sounded the same hundreds of times. What has a note may not vary, or it would be out of tune with the music.</summary>
+    [Fact]
+    public void OnlySoundsWithoutANoteVary()
+    {
+        var sounds = SoundRecipes.Read("blow hit : wood 262 d=50 ; skin 98 d=50\nnews ui : wood 262 d=50 ; shell 880 d=50");
+        Assert.Equal([true, false], sounds.Values.Select(static play => Sound.Read(play().ToFile()).Varies));
+    }
+
     [Fact]
     public void MusicIsHeardFromItsFileWithAPauseBetweenPieces()
     {

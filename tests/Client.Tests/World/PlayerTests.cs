@@ -49,6 +49,23 @@ public class PlayerTests
         Assert.False(CActorMyPlayer.HasInstance);
     }
 
+    /// <summary>The harder one hit a great creature, the softer it was: blows land far from whoever strikes.</summary>
+    [Fact]
+    public void OwnBlowsAreAsLoudWhereverTheyLand()
+    {
+        Begin("Body", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        CNetData.CPlayerGameData mine = CNetData.s_Instance.m_MyPlayer;
+        (mine.m_nPlayerUID, mine.m_bClass, mine.m_ZonePos) = (500, (byte)PC_PALADIN, new CNetData.STZonePos(90, new Vector3(12, 0, 12)));
+        CResManager.s_Instance.EnterMyPlayer(mine);
+        WorldFixture.Run(0.1f);
+        Scenes.Assets = new AnySound();
+        CInstFx blow = new Node("Blow") { Position = new Vector3(12, 0, 20) }.Add<CInstFx>();
+        float Heard(string path) => CResManager.s_Instance.AddSoundFX(path, 1, blow.Node, isAdjustVolumeFromMyPlayer: true)!.Volume;
+        float anothers = Heard("one");
+        blow.IsOwn = true;
+        Assert.Equal((0.6f, 1f), (MathF.Round(anothers / COption.EffectsHeard, 1), Heard("two") / COption.EffectsHeard));
+    }
+
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.06f)]
@@ -325,5 +342,14 @@ public class PlayerTests
         CResManager.CreateInstance();
         CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_PALADIN;
         WorldFixture.Stand();
+    }
+
+    private sealed class AnySound : IAssets
+    {
+        public T? Get<T>(string path) where T : EngineObject => new Sound(new short[1000], 1, 1000) as T;
+        public Pending<T> Begin<T>(string path) where T : EngineObject => throw new NotSupportedException();
+        public void Mount(string package, Stream content) => throw new NotSupportedException();
+        public void Unmount(string package, bool destroyLoaded) { }
+        public void ReleaseUnused() { }
     }
 }

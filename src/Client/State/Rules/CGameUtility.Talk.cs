@@ -57,7 +57,7 @@ internal static partial class CGameUtility
     {
         if (row.Voice_Link.Length == 0 && speaker is CActorNpcNormal or CActorNpcAction)
         {
-            Murmur.Say(speaker.m_nTableIndex, speaker.Node);
+            Murmur.Say(speaker.m_nTableIndex);
         }
         else if (Luck.Any.Next(100) < row.Rate && CResManager.HasInstance)
         {

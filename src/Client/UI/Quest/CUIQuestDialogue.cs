@@ -129,7 +129,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
             m_TalkText.Text = m_aTalk[page];
             if (_murmurs != 0)
             {
-                Murmur.Say(_murmurs, null);
+                Murmur.Say(_murmurs);
             }
             if (CQuestManager.s_Instance.ProcessAuto)
             {

@@ -10,11 +10,10 @@ internal static class Murmur
     private const float MusicMeanwhile = 0.7f;
 
     /// <param name="person">The number of the person among all townspeople.</param>
-    /// <param name="speaker">Where the person stands; null for a talk that fills the screen.</param>
-    public static void Say(uint person, Node? speaker)
+    public static void Say(uint person)
     {
         float pitch = MathF.Pow(2, Range * (2 * Noise.Hash((int)person, 0, 91) - 1));
-        SoundSource? heard = CResManager.s_Instance.AddSoundFX(Syllables, 1, speaker, isAdjustVolumeFromMyPlayer: speaker != null, pitch);
+        SoundSource? heard = CResManager.s_Instance.AddSoundFX(Syllables, 1, null, isAdjustVolumeFromMyPlayer: false, pitch);
         if (heard?.Sound is { } said)
         {
             CSoundManager.s_Instance.MakeRoom(MusicMeanwhile, said.Length / pitch);

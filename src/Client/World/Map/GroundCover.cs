@@ -17,6 +17,9 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     public const uint Sandy = 0xDCC795;
 
+    /// <summary>The share of places on bare earth where a stone lies.</summary>
+    public const float Stones = 0.33f;
+
     /// <summary>How many times smaller the tracks of crabs are than those of people.</summary>
     private const float Crab = 2.4f;
 
@@ -97,7 +100,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         color = Mix(color, Rgb(0xC2A062), 0.25f * Noise.Step(0.5f, 0.3f, patch));
         color *= (1 + 0.04f * (fine - 0.5f)) * Drifts(x, z, slow, patch, 0.13f);
         color = Mix(color, Rgb(0xA4834E), 0.6f * Tracks(x * Crab, z * -Crab)); // crabs walk across the screen
-        return Strewn(color, Mix(Rgb(0xF6EAD8), Rgb(0xE8A990), Noise.Step(0.45f, 0.55f, patch)), x, z); // shells
+        Lanes shells = 0.3f * Noise.Step(0.5f, 0.66f, patch); // lie together, where the water left them
+        return Strewn(color, Mix(Rgb(0xF6EAD8), Rgb(0xE8A990), Noise.Step(0.45f, 0.55f, slow)), x, z, shells);
     }
 
     /// <summary>Wet brown clay, which looks ploughed.</summary>
@@ -107,7 +111,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         Colors color = Mix(Rgb(0x7A5540), Rgb(0x906A50), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x553B33), 0.5f * Noise.Step(0.47f, 0.36f, patch)); // damp
         color *= (0.97f + 0.06f * fine) * Drifts(x * 1.5f, z * 1.5f, slow, patch, 0.34f); // trodden ridges
-        return Strewn(color, Rgb(0xB0917A), x, z);
+        return Strewn(color, Rgb(0xB0917A), x, z, Stones);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -115,7 +119,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     {
         Colors color = Mix(Rgb(0x4F474A), Rgb(0x665C5E), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x3A3438), 0.35f * Noise.Step(0.5f, 0.3f, patch));
-        return Strewn(color * (0.95f + 0.1f * fine), Rgb(0x978D8B), x, z);
+        return Strewn(color * (0.95f + 0.1f * fine), Rgb(0x978D8B), x, z, Stones);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -208,12 +212,12 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Small stones that lie on the ground here and there. The evening sun lights one side, and a little shadow lies beside the other.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static Colors Strewn(Colors ground, Colors stone, Lanes x, Lanes z)
+    public static Colors Strewn(Colors ground, Colors stone, Lanes x, Lanes z, Lanes share)
     {
-        const float Places = 2.3f, Loose = 0.5f, One = 0.33f;
+        const float Places = 2.3f, Loose = 0.5f;
         const int Seed = 35;
         (Vector<int> column, Vector<int> row) = ((x * Places).Floor(), (z * Places).Floor());
-        Lanes there = Noise.Step(One, One - 0.01f, Noise.Hash(column, row, 39));
+        Lanes there = Noise.Step(0, 0.01f, share - Noise.Hash(column, row, 39));
         (Lanes middleX, Lanes middleZ) = Noise.Middle(column, row, Loose, Seed);
         Lanes size = 0.1f + 0.14f * Noise.Hash(column, row, 40);
         (Lanes right, Lanes up) = ((x * Places - middleX) / size, (z * Places - middleZ) / size);

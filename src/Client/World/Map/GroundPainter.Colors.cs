@@ -114,7 +114,7 @@ internal sealed partial class GroundPainter
         Colors dark = Rgb(0xB58A5C);
         Colors color = Mix(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
         color = Mix(color, Rgb(0xDDBF92), 0.5f * Noise.Step(0.5f, 0.66f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
-        return GroundCover.Strewn(Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share)), Rgb(0xD9C3A2), x, z);
+        return GroundCover.Strewn(Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share)), Rgb(0xD9C3A2), x, z, GroundCover.Stones);
     }
 
     /// <summary>Paving of rounded stones, lit by the evening sun. The joints are where the two nearest stones are equally far away.</summary>

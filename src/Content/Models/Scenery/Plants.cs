@@ -8,12 +8,17 @@ internal static class Plants
     private const float GoldenAngle = 2.39996f;
 
     /// <summary>The colours of leaves: dark inside the crown, light outside.</summary>
-    internal readonly record struct Leaves(string Dark, string Light);
+    /// <param name="Dark">Inside.</param>
+    /// <param name="Light">Outside.</param>
+    /// <param name="OfWoods">
+    /// True if each crown has a green of its own and is shaded from its top on: of woods one sees little more than the tops.
+    /// </param>
+    internal readonly record struct Leaves(string Dark, string Light, bool OfWoods = false);
 
-    public static readonly Leaves Willow = new("34683f", "93b658");
+    public static readonly Leaves Willow = new("34683f", "93b658", OfWoods: true);
     public static readonly Leaves Blossom = new("c25f86", "ffc3cf");
     public static readonly Leaves Autumn = new("b0622c", "f2b548");
-    private static readonly Leaves s_green = new("36733a", "88b64c");
+    private static readonly Leaves s_green = new("36733a", "88b64c", OfWoods: true);
 
     /// <summary>A willow with a short trunk and hanging crowns. For woods there is a coarser version, because they have hundreds.</summary>
     public static MeshData MakeWillow(string name, int seed, bool fine, Leaves leaves)
@@ -252,7 +257,7 @@ internal static class Plants
     private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single, float size)
     {
         (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
-        (Vector3 cool, Vector3 warm) = (new Vector3(0.66f, 0.82f, 0.84f), new Vector3(1.02f, 1, 0.86f));
+        (float shaded, float lit) = leaves.OfWoods ? (0.05f, 1.05f) : (-0.5f, 0.95f);
         wood.Facet = 0.12f;
         for (int i = 0; i < crowns.Count; i++)
         {
@@ -273,9 +278,12 @@ internal static class Plants
         }
         return dressed.Build(name);
 
-        // Each crown has a green of its own, and is shaded from its top on: from above, one sees little more of woods.
-        Vector3 LeafColor(Vector3 direction, int own) => Vector3.Lerp(cool, warm, Noise.Hash(own, seed, 9))
-            * Vector3.Lerp(dark, light, Noise.Step(0.05f, 1.05f, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
+        Vector3 LeafColor(Vector3 direction, int own) => Tint(own)
+            * Vector3.Lerp(dark, light, Noise.Step(shaded, lit, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
+
+        Vector3 Tint(int own) => leaves.OfWoods
+            ? Vector3.Lerp(new Vector3(0.6f, 0.79f, 0.84f), new Vector3(1.2f, 1.07f, 0.8f), own * 0.127f % 1) // neighbours differ most
+            : Vector3.One;
 
         void StickOn(ShapeBuilder shape, Crown crown, int own, int count)
         {

@@ -54,6 +54,9 @@ public class Picture : Graphic
     /// <summary>Keeps the proportions of the sprite inside the box.</summary>
     public bool KeepShape { get; set; }
 
+    /// <summary>Keeps the proportions, too, but fills the whole box. What has no room at two of the sides is left out.</summary>
+    public bool Covers { get; set; }
+
     internal override float PreferredWidth => _sprite is { Border.IsEmpty: true } ? _sprite.Size.X : 0;
     internal override float PreferredHeight(float width) => _sprite is { Border.IsEmpty: true } ? _sprite.Size.Y : 0;
 
@@ -88,6 +91,11 @@ public class Picture : Graphic
             }
             return;
         }
+        if (Covers)
+        {
+            Cover(list, _sprite, min, max, color);
+            return;
+        }
         float scale = 1;
         if (KeepShape)
         {
@@ -115,6 +123,16 @@ public class Picture : Graphic
             float cutY = part.UvMax.Y - (part.UvMax.Y - part.UvMin.Y) * share.Y;
             list.Quads.Add(new UIQuad(part.Page, min, cut, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(cutX, cutY), color));
         }
+    }
+
+    private static void Cover(DrawList list, Sprite sprite, Vector2 min, Vector2 max, Color color)
+    {
+        Vector2 size = (max - min) / sprite.Size;
+        float scale = Math.Max(size.X, size.Y);
+        AtlasPart part = sprite.At(list.Scale * Math.Max(1, scale));
+        Vector2 leftOut = (Vector2.One - size / scale) / 2 * (part.UvMax - part.UvMin);
+        (Vector2 from, Vector2 to) = (part.UvMin + leftOut, part.UvMax - leftOut);
+        list.Quads.Add(new UIQuad(part.Page, min, max, new Vector2(from.X, to.Y), new Vector2(to.X, from.Y), color));
     }
 
     private Vector2 Cut(Vector2 min, Vector2 max) => FillKind switch

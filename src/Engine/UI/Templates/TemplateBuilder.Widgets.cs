@@ -126,7 +126,8 @@ internal sealed partial class TemplateBuilder
         picture.Color = Value(element, "colour", Theme.Current.TryColor, Color.White);
         picture.CatchesTouches = Text(element, "touches") == "true";
         picture.Aside = Text(element, "aside") == "true";
-        picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") != "true";
+        picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") == null;
+        picture.Covers = Text(element, "stretch") == "cover";
         picture.FillKind = Text(element, "fill") switch
         {
             "right" => FillKind.Right,

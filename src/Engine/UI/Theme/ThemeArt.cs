@@ -140,7 +140,7 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Lens(262 - wide / 2 + (i * 5 % 7 - 3) * (5 + 13 * share), Bank + 3 + 58 * share, wide, 1.1f),
                 Hex("#F0B47C", 0.5f - 0.34f * share));
         }
-        canvas.Fill(Path($"M0 {Height}V270C60 264 116 273 176 274S300 268 400 273V{Height}Z"), Hex("#150E13"));
+        canvas.Fill(Path($"M0 {Height}V270C60 264 116 272 176 270S300 262 400 264V{Height}Z"), Hex("#150E13"));
         if (veil > 0)
         {
             canvas.Fill(whole, C("lacquer.base", veil));
