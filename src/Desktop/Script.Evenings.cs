@@ -12,6 +12,7 @@ internal sealed partial class Script
 {
     private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60;
     private const float Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
+    private const float LongHunt = 120;
     private const int MostSilences = 3;
     private const int RoomKept = 12;
     private static readonly uint[] s_kept =
@@ -27,6 +28,12 @@ internal sealed partial class Script
     private int _falls, _spent, _silences;
     private (CActorMonster Creature, float Since, int Draughts)? _greatFight;
     private bool _hears, _hasFallen;
+
+    /// <summary>Whether the character hunts and has no quest meanwhile, or only one that asks for more gold.</summary>
+    private bool _hasNoQuest;
+
+    /// <summary>Seconds without a quest: at present, the longest ever, and on this level.</summary>
+    private float _noQuest, _longestNoQuest, _noQuestOnLevel;
 
     /// <summary>The number of potions. Both kinds share one limit.</summary>
     private static int Draughts => Own.GetItemTotleCount(Known.RedDraught) + Own.GetItemTotleCount(Known.StrongRedDraught);
@@ -45,14 +52,14 @@ internal sealed partial class Script
         {
             _hears = true; // listeners are added only once, because a script may play several evenings in a row
             Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-            // the character Barley advises this in that quest, which a character of an earlier evening may have done already
-            COption.HighPotionAutoUse |= Own.GetCompleteQuestList((int)EQuestType.QT_MAIN)?.Contains(Known.SevenPools) == true;
-            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == Known.SevenPools);
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
+        float counted = _played;
         while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
         {
             Spend(Glance);
+            CountNoQuest(_played - counted);
+            counted = _played;
             if (Again("evening", Evening))
             {
                 Write($"EVENING {(int)(_played / Evening) + 1}");
@@ -62,7 +69,8 @@ internal sealed partial class Script
             {
                 level = Me.m_bLevel;
                 Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} draughts {Draughts}"
-                    + $" power {Me.m_Ability.m_nRealPower}");
+                    + $" power {Me.m_Ability.m_nRealPower} without a quest {_noQuestOnLevel / 60:0.0} minutes");
+                _noQuestOnLevel = 0;
             }
             if (_played - _lastWord > Silence)
             {
@@ -84,8 +92,27 @@ internal sealed partial class Script
                 Act(CUIManager.s_Instance);
             }
         }
-        Write($"END level {Me.m_bLevel}, longest time without anything new {_longestLull / 60:0.0} minutes, at minute {_lullAt / 60:0}");
+        Write($"END level {Me.m_bLevel}, longest hunt without a quest {_longestNoQuest / 60:0.0} minutes,"
+            + $" longest time without anything new {_longestLull / 60:0.0} minutes, at minute {_lullAt / 60:0}");
         return Me.m_bLevel >= goal;
+    }
+
+    private void CountNoQuest(float seconds)
+    {
+        if (_hasNoQuest)
+        {
+            _noQuest += seconds;
+            _noQuestOnLevel += seconds;
+            _longestNoQuest = Math.Max(_longestNoQuest, _noQuest);
+        }
+        else
+        {
+            if (_noQuest > LongHunt)
+            {
+                Write($"hunted for {_noQuest / 60:0.0} minutes without a quest");
+            }
+            _noQuest = 0;
+        }
     }
 
     private void Spend(float seconds)
@@ -182,7 +209,10 @@ internal sealed partial class Script
         else if (CActorMyPlayer.s_Instance.IsAlive)
         {
             Care();
-            GoOn(windows);
+            if (!StepAside())
+            {
+                GoOn(windows);
+            }
         }
     }
 

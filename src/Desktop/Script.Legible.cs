@@ -19,6 +19,9 @@ internal sealed partial class Script
     private const float There = 0.5f, MostCut = 0.1f, Gone = 0.85f, MostOfFace = 0.25f;
     private const int Examples = 4;
 
+    /// <summary>Difference between two distances, in units, that nobody sees.</summary>
+    private const float Unclear = 8;
+
     private readonly List<Drawn> _drawn = [];
 
     /// <summary>
@@ -54,7 +57,7 @@ internal sealed partial class Script
         }
         float looks = Math.Max(1, _counts.GetValueOrDefault("looks"));
         string[] parts = limits.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        foreach (string kind in (ReadOnlySpan<string>)["names", "overlaid", "cut", "faces", "leaps", "blinks"])
+        foreach (string kind in (ReadOnlySpan<string>)["names", "astray", "overlaid", "cut", "faces", "leaps", "blinks"])
         {
             float count = _counts.GetValueOrDefault(kind) / (kind is "leaps" or "blinks" ? 1 : looks);
             IEnumerable<string> worst = _examples
@@ -256,7 +259,31 @@ internal sealed partial class Script
         else if (text.Node.Name == "m_Text" && text.Node.GetAbove<CUILabel>() != null && text.Node.GetAbove<CHudUnit>() == null)
         {
             Count("names", text.Shown.Plain);
+            if (HeadBelow(text, drawn) is { } other)
+            {
+                Count("astray", $"{text.Shown.Plain} on {other.GetName()}");
+            }
         }
+    }
+
+    /// <summary>Whoever a name seems to belong to, because their head is nearer to its middle than its owner; null if it hangs right.</summary>
+    private static CActorBase? HeadBelow(Label text, Drawn drawn)
+    {
+        CUILabel label = text.Node.GetAbove<CUILabel>()!;
+        CObjectBase? owner = label.Target.Alive();
+        if (owner == null || owner == CActorMyPlayer.s_Instance)
+        {
+            return null; // players know themselves
+        }
+        var middle = new Vector2((drawn.From.X + drawn.To.X) / 2 - CUIManager.s_Instance.GetCanvasSize.X / 2, drawn.From.Y);
+        (Vector2 from, Vector2 to) = label.FindHead();
+        float own = Vector2.Distance(middle, new Vector2((from.X + to.X) / 2, to.Y));
+        return CResManager.s_Instance.ActorsInView
+            .Where(actor => actor != owner && actor is { IsAlive: true } && Away(actor) + Unclear < own)
+            .MinBy(Away);
+
+        float Away(CActorBase whose) =>
+            Vector2.Distance(middle, CUILabel.OnCanvas(whose.Node.Position + new Vector3(0, whose.m_fBBoxHeight, 0)));
     }
 
     /// <summary>Whether something hides a point. Soft bands and glowing effects don't, because texts below them can still be read.</summary>

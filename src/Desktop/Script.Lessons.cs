@@ -17,6 +17,7 @@ internal sealed partial class Script
     {
         CUIQuestHUD list = windows.m_UIMainHUD!.UIQuestHUD;
         CQuestManager quests = CQuestManager.s_Instance;
+        _hasNoQuest = false;
         if (CQuestManager.Pursued is { } pursued)
         {
             Watch(pursued);
@@ -57,6 +58,7 @@ internal sealed partial class Script
             }
             return;
         }
+        _hasNoQuest = true;
         Hunt();
     }
 
@@ -136,7 +138,7 @@ internal sealed partial class Script
         row.Mission_Type is QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
             or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE
             or QMT_STONE_EQUIP or QMT_ITEM_COLLECTION_CNT or QMT_DUNGEON_TYPE_CLEAR
-        || row is { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 };
+        || row is { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 } or { Mission_Type: QMT_ENTER_ZONE, Mission_Batch_Id: 0 };
 
     private void LendAHand(CGameTable.SQuestData row)
     {
@@ -150,12 +152,13 @@ internal sealed partial class Script
             case QMT_ITEM_USE: Use(item => item.m_item_index == row.Mission_Clear_Id); break;
             case QMT_SKILL: UseSkill(row.Mission_Clear_Id); break;
             case QMT_PET_SUMMON_CNT: SummonPet(); break;
-            case QMT_ITEM_BUY: BuyFromQuince(3, row.Mission_Clear_Count); break;
+            case QMT_ITEM_BUY: BuyFromQuince(row.Mission_Clear_Id, row.Mission_Clear_Count); break;
             case QMT_ITEM_SELL: SellToTurnip(); break;
             case QMT_ENCHANT_ITEM: EnchantWeapon(); break;
             case QMT_MAKE_ITEM: Make(row.Mission_Clear_Id == 0 ? Known.TemperingScroll : row.Mission_Clear_Id); break;
-            case QMT_MAKE_ITEM_GRADE: MakeWeapon(row.Mission_Clear_Id); break;
+            case QMT_MAKE_ITEM_GRADE: Make(WeaponOf(row.Mission_Clear_Id)?.Item_Id); break;
             case QMT_ENTER_SCENE: Visit(row.Mission_Clear_Id); break;
+            case QMT_ENTER_ZONE: Search(row); break;
             case QMT_STONE_EQUIP: SetRuneIn(); break;
             case QMT_ITEM_COLLECTION_CNT: Collect(row.Mission_Clear_Id); break;
             case QMT_DUNGEON_TYPE_CLEAR: Clear((EMapType)row.Mission_Clear_Id); break;
@@ -189,13 +192,15 @@ internal sealed partial class Script
     }
 
     /// <summary>False while the character is still on the way to the counter.</summary>
-    private bool BuyFromQuince(uint product, int count)
+    private bool BuyFromQuince(uint thing, int count)
     {
         if (!GoTo(Quince))
         {
             return false;
         }
-        Net.cs_shop_buy_list_req(Quince, Known.QuincesCounter, [(product, count)]);
+        CGameTable.SNpcStoreItem goods = Goods(thing);
+        _spent += (int)goods.Money_Value * count;
+        Net.cs_shop_buy_list_req(Quince, Known.QuincesCounter, [(goods.Store_Item_ID, count)]);
         return true;
     }
 
@@ -224,18 +229,18 @@ internal sealed partial class Script
         {
             Net.cs_item_enchant_req(Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON], scroll.m_item_uid);
         }
-        else if (BuyFromQuince(4, 1))
+        else
         {
-            _spent += 1000;
+            BuyFromQuince(Known.TemperingScroll, 1);
         }
     }
 
-    private void MakeWeapon(uint grade)
-    {
-        CGameTable.SItemMake? recipe = Recipes.FirstOrDefault(recipe =>
-            (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == grade && CGameUtility.IsUseClass(recipe.Use_Class));
-        Make(recipe?.Item_Id);
-    }
+    /// <summary>What Quince sells the thing for.</summary>
+    private static CGameTable.SNpcStoreItem Goods(uint thing) =>
+        CGameTable.NpcStoreItem.GetValue(Known.QuincesCounter)!.Find(goods => goods.Item_Id == thing)!;
+
+    private static CGameTable.SItemMake? WeaponOf(uint grade) => Recipes.FirstOrDefault(recipe =>
+        (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == grade && CGameUtility.IsUseClass(recipe.Use_Class));
 
     private static void SalvageWeapon() =>
         Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values
@@ -272,6 +277,7 @@ internal sealed partial class Script
         (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
         if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))
         {
+            _hasNoQuest = true;
             Hunt();
             return;
         }

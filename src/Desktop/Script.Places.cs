@@ -120,13 +120,25 @@ internal sealed partial class Script
     /// that last only minutes come first.
     /// </summary>
     private static IEnumerable<EQuestType> Order(CUIQuestHUD list) =>
-        new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
+        new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT, EQuestType.QT_SEASON }.Where(type => !SavesFor(Asked(list, type)))
+        .OrderBy(type => Asked(list, type) switch
         {
             { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
             { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT }
                 when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
             _ => 0,
         });
+
+    /// <summary>Whether a wish is too dear yet. Meanwhile the player goes on with everything else.</summary>
+    private static bool SavesFor(CGameTable.SQuestData wish) =>
+        wish.QuestType == EQuestType.QT_SEASON
+            && CQuestManager.s_Instance.FindQuestData(wish.Index) is { m_eQuestState: EQuestState.QS_ING }
+            && wish.Mission_Type switch
+            {
+                QMT_ITEM_BUY => Own.m_PropertyData.Gold < Goods(wish.Mission_Clear_Id).Money_Value,
+                QMT_MAKE_ITEM_GRADE => !CanMake(WeaponOf(wish.Mission_Clear_Id)!),
+                _ => !CanMake(CGameTable.ItemMake.GetValue(wish.Mission_Clear_Id, 0)!),
+            };
 
     private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) =>
         list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;

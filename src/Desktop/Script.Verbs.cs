@@ -82,8 +82,8 @@ internal sealed partial class Script
         new("size", "W,H", "gives the window another size", static (script, size) => script.Resize(MapShape.Point(size))),
         new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
         new("legible", "[LIMITS]",
-            "tells how many names could be read since the last time, and how many words lay on others, were cut, hid faces, "
-                + "leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so",
+            "tells how many names could be read since the last time, how many of them hung on somebody else, and how many words "
+                + "lay on others, were cut, hid faces, leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so",
             static (script, limits) => script.Legible(limits)),
         new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
         new("heard", "FILE",

@@ -66,6 +66,26 @@ public class SoundTests : TestWorld
         Assert.Equal(before, Hear(20)[^1], 0.001f);
     }
 
+    /// <summary>Blows that fell at the same moment pressed the alarm for low health down by up to 7 dB.</summary>
+    [Fact]
+    public void BlowsNeverLowerAnAlarm()
+    {
+        Sound Lasting(short left, short right) =>
+            new([.. Enumerable.Range(0, 2 * SoundMixer.Rate).Select(i => i % 2 == 0 ? left : right)], 2, SoundMixer.Rate);
+        SoundSource blows = new Node("blows").Add<SoundSource>();
+        SoundSource alarm = new Node("alarm").Add<SoundSource>();
+        alarm.Part = SoundPart.Alarms;
+        alarm.PlayOnce(Lasting(20000, 0));
+        float alone = Hear(20)[^2];
+        for (int i = 0; i < 10; i++)
+        {
+            blows.PlayOnce(Lasting(0, 20000));
+        }
+        float[] both = Hear(40);
+        Assert.Equal(alone, both[^2], 0.001f);
+        Assert.InRange(both[^1], 0.1f, 0.3f);
+    }
+
     private static float[] Hear(int blocks)
     {
         float[] heard = new float[blocks * SoundMixer.Block];

@@ -664,6 +664,20 @@ public class UITests : TestWorld
         Assert.Null(list.VisibleRow(4));
     }
 
+    /// <summary>Whoever read older lines of the chat lost their place with each new line that pushed out the oldest.</summary>
+    [Fact]
+    public void WhatIsInViewStaysThereWhenRowsAboveItGo()
+    {
+        TestList list = Rows(50);
+        list.ScrollTo(20);
+        Frames(1);
+        string[] seen = list.Seen();
+        list.Data.RemoveRange(0, 3);
+        list.Remove(0, 3);
+        Frames(1);
+        Assert.Equal(seen, list.Seen());
+    }
+
     [Fact]
     public void AGridFillsItsLines()
     {

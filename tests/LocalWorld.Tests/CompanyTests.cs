@@ -497,6 +497,34 @@ public sealed class CompanyTests : IDisposable
         Assert.True(player.Hero.Character.Exp > 0);
     }
 
+    /// <summary>A companion never fell, so that a newcomer could let her beat a great creature that is twenty levels above them.</summary>
+    [Fact]
+    public void ACompanionFallsAndIsBackBesideThePlayerAMinuteLater()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Invite(player, 0, "Yarrow");
+        Members(player);
+        Neighbour yarrow = _world.World.Get<Field>().Neighbour("Yarrow")!;
+        _world.World.Pass(1);
+        int health = yarrow.MaxHealth;
+        Assert.Equal(3 * player.Hero.Zone.Data.Level(yarrow.Row.Class, player.Hero.Level).Max_HP, health);
+        Monster dumpling = yarrow.Zone.Entities.OfType<Monster>().First();
+        yarrow.Zone.Strike(dumpling, 0, ESkillTableType.ST_MONSTER_SKILL, yarrow, [yarrow], health / 2f, 0);
+        _world.World.Pass(2);
+        Assert.InRange(yarrow.Health, 1, health - 1); // she doesn't recover under blows
+        yarrow.Zone.Fell(yarrow);
+        _world.World.Pass(30);
+        Assert.False(yarrow.IsAlive);
+        player.Hero.Stand(player.Hero.Position + new Vector3(1, 0, 0));
+        _world.World.Pass(32);
+        Assert.Equal((true, health), (yarrow.IsAlive, yarrow.Health));
+        Assert.InRange(yarrow.DistanceTo(player.Hero), 0, 5);
+        yarrow.Zone.Fell(yarrow);
+        player.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        _world.World.Pass(1);
+        Assert.True(yarrow.IsAlive);
+    }
+
     /// <summary>The neighbour joined the party but stayed in the town.</summary>
     [Fact]
     public void MarrowComesAlongIntoTheOpenAndLivesInTown()

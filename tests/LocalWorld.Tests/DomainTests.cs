@@ -341,6 +341,26 @@ public sealed class DomainTests
         Assert.Equal(tax, Posted(hero, "post_domain"));
     }
 
+    /// <summary>40 diamonds for seven members were 5 for each, and the other 5 were gone.</summary>
+    [Fact]
+    public void WhatCannotBeDividedStaysForTheNextTime()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        guild.Hold(Bend);
+        (guild.TaxGold, guild.TaxDiamonds) = (12_000, 40);
+        player.Send(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ, static msg =>
+        {
+            msg.Add(0);
+            msg.Add((int)SharedBy.Heads);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK).GetInt());
+        Assert.Equal((12_000, 40), (guild.TaxGold + guild.Members.Sum(static member => member.SharedGold),
+            guild.TaxDiamonds + guild.Members.Sum(static member => member.SharedDiamonds)));
+        Assert.Equal(40 % guild.Members.Count, guild.TaxDiamonds);
+    }
+
     /// <summary>Players with too low a level were called to the fight, and then refused.</summary>
     [Fact]
     public void WhoeverIsTooYoungIsCalledOnceTheyAreOldEnough()

@@ -124,6 +124,7 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
+        player.Hero.Character.Find(Uid(bag, Known.FerrySword))!.Locked = true; // a soul never harms a thing
         int result;
         int grades = 0;
         do

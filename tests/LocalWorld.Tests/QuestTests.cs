@@ -31,6 +31,42 @@ public sealed class QuestTests : WorldTests
         Assert.Equal(first + 1, Errand(player).Index);
     }
 
+    /// <summary>All errands of a level came in its first minutes, and after them players only hunted.</summary>
+    [Fact]
+    public void TheErrandsOfALevelComeInTheCourseOfItAndThoseOfEarlierOnesAtOnce()
+    {
+        const byte Level = 14;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        Rise(player, Level);
+        World.World.Pass(0.1);
+        CGameTable.SQuestData[] errands = [.. World.World.Data!.Quests.Values.Where(static row =>
+            row is { QuestType: EQuestType.QT_SUB, Level_Min: <= Level } && row.Player_Class is EPlayerClass.PC_COMMON or EPlayerClass.PC_WARRIOR)];
+        hero.Character.Quests.RemoveAll(quest => errands.Any(row => row.Index == quest.Index));
+        hero.Character.Quests.AddRange(errands.Where(static row => row.Level_Min < Level)
+            .Select(static row => new Quest { Index = row.Index, State = EQuestState.QS_DONE }));
+        QuestRequests.Offer(hero, tell: false);
+        List<int> hunts = [];
+        for (int hunt = 0; hero.Level == Level; hunt++)
+        {
+            if (hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_NEW && errands.Any(row => row.Index == quest.Index)))
+            {
+                hunts.Add(hunt);
+                FinishErrand(player);
+                hunt = 0;
+            }
+            hero.Earn(100, 0, ExpMoneyAddType.ET_QUEST_REWARD);
+        }
+        Assert.Equal(errands.Count(static row => row.Level_Min == Level), hunts.Count);
+        Assert.Equal(0, hunts[0]);
+        Assert.InRange(hunts.Skip(1).Max() - hunts.Skip(1).Min(), 0, 1);
+
+        hero.Character.Quests.RemoveAll(static quest => quest.Index is Known.ATasteOfClogs or Known.GrassForTheCount);
+        QuestRequests.Offer(hero, tell: false);
+        FinishErrand(player);
+        Assert.Equal(EQuestState.QS_NEW, Errand(player).State);
+    }
+
     /// <summary>The lesson about quick slots was already completed when players accepted it, because another skill had a slot.</summary>
     [Fact]
     public void TheLessonAboutQuickSlotsComesOnlyWhileASkillHasNone()
@@ -422,12 +458,12 @@ public sealed class QuestTests : WorldTests
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
-        const uint PreviousOwner = Known.APreviousOwner;
+        const uint FirstEvening = Known.ItCameBack;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {PreviousOwner}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
+        World.Answers.Run($"quest {FirstEvening}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, FirstEvening);
         Rise(player, 5); // unlocks the first side quest
-        Assert.NotEqual(PreviousOwner,
+        Assert.NotEqual(FirstEvening,
             player.Hero.Character.Quests.Single(quest =>
                 quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }

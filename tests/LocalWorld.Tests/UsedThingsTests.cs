@@ -15,6 +15,9 @@ public sealed class UsedThingsTests : IDisposable
     private static readonly string[] s_orders =
         ["ANK", "A", "KA", "KKA", "AN", "AB", "ABN", "ACCCC", "FACCCC", "ACCCCC", "[A", "K[A", "F[A", "KKF[A", "[AN", "K[AN", "SBB[A"];
 
+    /// <summary>Souls and spirits never harm the thing that gets them.</summary>
+    private static readonly int[] s_harmless = [Protocol.CS_ITEM_SOUL_ENCHANT_REQ, Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ];
+
     private readonly TestWorld _world = new("owner");
     private readonly LocalWorldPlayer _player;
     private readonly Hero _hero;
@@ -64,7 +67,10 @@ public sealed class UsedThingsTests : IDisposable
             }
             if (takes)
             {
-                Refused(use, "locked", static (thing, _) => thing.Locked = true);
+                if (!s_harmless.Contains(use.Request))
+                {
+                    Refused(use, "locked", static (thing, _) => thing.Locked = true);
+                }
                 Refused(use, "other locked", static (_, other) => other.Locked = true);
             }
             if (left == 0 && use.Other == use.Thing) // what is made of two things may be worn

@@ -10,7 +10,8 @@ internal sealed class CUIPolicyAgree : CUIBase
     private UIButton m_ConfirmButton = null!;
     private UIButton m_AllConfirmButton = null!;
 
-    public UIButton AgreeButton => m_AllConfirmButton;
+    /// <summary>The button for Enter. It agrees only to what the player has chosen.</summary>
+    public UIButton AgreeButton => m_ConfirmButton;
 
     protected override void OnCreate()
     {

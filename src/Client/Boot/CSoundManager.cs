@@ -5,6 +5,9 @@ namespace Tiv;
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;
+
+    /// <summary>The speed at which the music returns after a fight: in four seconds, or it would leap out of the silence.</summary>
+    private const float ReturningSpeed = 0.07f;
     private const float Silence = 30;
     private const string LobbyMusic = "Sound/BGM/title";
 
@@ -12,8 +15,14 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private static readonly string[] s_outside = ["Sound/s_Place/water", "Sound/s_Place/breeze"];
     private const float OutsideVolume = 0.58f;
     private const float OutsideFade = 3;
+
+    /// <summary>Their volume in films, which tell of the river.</summary>
+    private const float FilmVolume = 0.8f;
     private const string FightMusic = "Sound/BGM/battle";
     private const string GreatMusic = "Sound/BGM/boss";
+
+    /// <summary>4 dB quieter in the world, so that steps, presses and talks are heard.</summary>
+    private const float BehindSteps = 0.76f;
 
     /// <summary>8 dB quieter during fights, so that the blows stand out.</summary>
     private const float BehindBlows = 0.58f;
@@ -45,7 +54,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         { IsAlive: false } => Hushed,
         _ when CSleepMode.IsDark => Hushed,
         { IsFighting: true } => BehindBlows,
-        _ => 1,
+        _ => BehindSteps,
     } : 1);
 
     /// <summary>True during a great creature's fight; its music then repeats without silence.</summary>
@@ -175,8 +184,9 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
         if (m_AudioSource.Playing)
         {
+            bool returns = m_AudioSource.Volume >= Hushed * BGMVolume * COption.MusicHeard;
             m_AudioSource.Volume = m_AudioSource.Volume < Volume
-                ? Math.Min(m_AudioSource.Volume + step, Volume)
+                ? Math.Min(m_AudioSource.Volume + (returns ? ReturningSpeed * Clock.RealDelta : step), Volume)
                 : Math.Max(m_AudioSource.Volume - step * YieldingSpeed, Volume);
             m_fWaitBGMPlayTime = 0;
         }
@@ -190,10 +200,11 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>Plays a river and a breeze in the login and lobby; maps bring their own sounds.</summary>
     private void HearOutside()
     {
+        bool film = CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay;
         bool outside = CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_INGAME;
         foreach ((SoundSource source, Swell swell) in _outside)
         {
-            source.Volume = OutsideVolume * swell.Volume(Clock.RealDelta) * COption.EffectsHeard;
+            source.Volume = (film ? FilmVolume : OutsideVolume) * swell.Volume(Clock.RealDelta) * COption.EffectsHeard;
             if (!outside)
             {
                 source.Stop(OutsideFade);

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Great creatures mark the ground that they are about to strike. In automatic play the character leaves it, and also steps out
-/// from inside or behind a great creature.
+/// Great creatures mark the ground that they are about to strike. Beginners, and whoever hunts automatically, are led out of it; all
+/// others leave it by hand. In automatic play the character also steps out from inside or behind a great creature.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
@@ -25,11 +25,18 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The last place that the character stepped aside to.</summary>
     private Vector3 _refuge;
 
-    /// <summary>True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.</summary>
-    private bool PlaysByItself =>
-        ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Hand.IsOff);
+    /// <summary>From this level on, only automatic hunting leaves marked ground for the player.</summary>
+    private const int OwnSteps = 10;
 
-    private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
+    /// <summary>
+    /// True if the character leaves marked ground by itself: in automatic hunting, and for beginners also on a quest and in a
+    /// fight without any input for a while.
+    /// </summary>
+    private bool LeavesRings => Pursuit is Pursuit.Hunt or Pursuit.Plan
+        || (CNetData.s_Instance.m_MyPlayer.m_bLevel < OwnSteps
+            && (ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Hand.IsOff)));
+
+    private bool IsThreatened => LeavesRings && !IsFixPosition && IsThreat(Node.Position);
 
     private static bool IsThreat(Vector3 place) => IsSignWithin(place, place, SafeDistance);
 
@@ -108,7 +115,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Steps out of marked ground. True while it does so or waits there; nothing else is begun meanwhile, except by hand.</summary>
     private bool Dodge()
     {
-        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered
+        if ((!LeavesRings && !HasSteppedAside) || IsFixPosition || IsSteered
             || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
@@ -139,11 +146,15 @@ internal sealed partial class CActorMyPlayer
                 : Wish.Work == null);
     }
 
+    /// <summary>True if a place is still beside the great creature that is being fought. Who goes there steps aside, and the fight goes on.</summary>
+    private bool IsBesideGreat(Vector3 place) => Wish.Against is { IsThere: true, Struck: true, Whom: CActorMonster { IsGreat: true } great }
+        && CGameUtility.Flat(place - great.Node.Position).Length() - great.m_fBBoxRadius - m_fBBoxRadius <= GetAttackableRange() + HadEnough;
+
     /// <summary>Ends a quest's automatic play if the player leads the character far away from a great creature, so that the quest doesn't lead back to it.</summary>
     private void LeaveGreat()
     {
-        if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great }
-            && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
+        if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } }
+            && !IsBesideGreat(Node.Position))
         {
             Rest();
             CNotice.Show(CLocalization.GetValue("Text_Quest_FightLeft"));

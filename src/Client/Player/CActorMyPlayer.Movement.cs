@@ -397,8 +397,13 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
+        CEditorPortal? portal = CMapManager.s_Instance.FindPortal(index);
+        if (portal is { On: false })
+        {
+            return; // it may open while the character stands on it
+        }
         m_nLastPortalIndex = index;
-        if (CMapManager.s_Instance.FindPortal(index) is { On: true } portal)
+        if (portal != null)
         {
             if (CMapManager.IsRaidOver(portal))
             {

@@ -232,7 +232,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Walks to a point that the player clicked in the world or on the map.</summary>
     public void Visit(Vector3 point)
     {
-        Wish kept = COption.SelectTargetKeep || ProcessAuto != EAutoType.AT_NONE ? Wish : new Wish();
+        bool stepsAside = IsBesideGreat(point);
+        Wish kept = stepsAside || COption.SelectTargetKeep || ProcessAuto != EAutoType.AT_NONE ? Wish : new Wish();
         if (IsFixPosition)
         {
             Wish = kept;
@@ -247,7 +248,7 @@ internal sealed partial class CActorMyPlayer
             MoveTargetPosition(point, 0, findPath: true);
         }
         m_fUpdateMoveTick = 0;
-        if (Pursuit is Pursuit.Quest)
+        if (Pursuit is Pursuit.Quest && !stepsAside)
         {
             GoOwnWay();
         }

@@ -6,6 +6,9 @@ internal sealed partial class CNetData
     /// <summary>The state of each reward for completed rounds on the dice board.</summary>
     public byte[] m_DiceFinishRewards { get; set; } = [];
 
+    /// <summary>The bingo board as the server last told it.</summary>
+    public StBingoBoardData? BingoBoard { get; set; }
+
     /// <summary>The present bingo board, and how many of its fields are uncovered.</summary>
     public (uint Board, int Turned)? Washing { get; set; }
 

@@ -36,9 +36,6 @@ internal sealed partial class CNetData
         /// <summary>The matches of a round; none if they aren't known.</summary>
         public abstract IReadOnlyList<LeagueMatch> Matches(int round);
 
-        /// <summary>True if the player's guild has won the last round, so that it fights in the next one.</summary>
-        public bool GoesOn { get; set; }
-
         /// <summary>True if the player can enter the round now, or return to it.</summary>
         public abstract bool MayCome { get; }
 

@@ -19,8 +19,8 @@ internal static class Classes
     {
         ["Warrior"] =
         [
-            () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13)),
-            () => Heads.Make("warrior_head_2", new Face("f2c49c", "4a3a38", HairCut.Tail, "6a4a30", 10)),
+            () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13, Nose: 1.25f)),
+            () => Heads.Make("warrior_head_2", new Face("f2c49c", "4a3a38", HairCut.Tail, "6a4a30", 10, Open: 0.9f)),
             () => Tops.Plate("warrior_top_2", Steel, Gold, "8e2f33", "c8373b"),
             () => Bottoms.Trousers("warrior_bottoms_1", "54404a", "6b4634", "b98a55", tabard: "c8373b"),
             () => Bottoms.Trousers("warrior_bottoms_2", "54404a", "6b4634", "6b4634", Steel, "c8373b"),
@@ -29,8 +29,9 @@ internal static class Classes
         ],
         ["Archer"] =
         [
-            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
-            () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Tail, "3f6f90", Covered: true),
+            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a", Smile: 0.7f, Freckles: true),
+                human => Hood(human, "5f8f46")),
+            () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Plait, "3f6f90", Covered: true, Open: 0.9f, Smile: 0.7f),
                 human => Feathered(human, "2f5a4a", Gold)),
             () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
             () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
@@ -40,8 +41,8 @@ internal static class Classes
         ],
         ["Sorceress"] =
         [
-            () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8"), Moon),
-            () => Heads.Make("sorceress_head_2", new Face("f7d3b5", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
+            () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8", -2, Nose: 0.85f), Moon),
+            () => Heads.Make("sorceress_head_2", new Face("f7d3b5", "3a3448", HairCut.Buns, "7a5ac8", Nose: 0.85f, Smile: 1.4f), Moon),
             () => Tops.Robe("sorceress_top_2", "6f9cf0", "3d419c", Paper, "efc8a6"),
             () => Bottoms.Robe("sorceress_bottoms_1", "3d419c", Paper, "f0c25a", "4a4a8a"),
             () => Bottoms.Robe("sorceress_bottoms_2", "6f9cf0", Paper, "3d419c", "6a7ab0"),
@@ -50,8 +51,10 @@ internal static class Classes
         ],
         ["Rogue"] =
         [
-            () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
-            () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
+            () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8, Open: 0.9f, Smile: 1.7f),
+                human => Scarf(human, "e0683a")),
+            () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8, Smile: 1.6f, Freckles: true),
+                human => Scarf(human, "a2528c")),
             () => Tops.Coat("rogue_top_2", "2f3358", "f0a03c", "e0ac86", cape: "d9512e"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
             () => Bottoms.Trousers("rogue_bottoms_2", "3f2f52", "7a3f2c", "f0a03c"),
@@ -61,8 +64,9 @@ internal static class Classes
         ["Paladin"] =
         [
             () =>
-                Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
-            () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a")),
+                Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Curls, "5a4632", -3, Nose: 1.4f),
+                    human => Beard(human, "3d302c", 1.1f)),
+            () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a", -3, Nose: 1.2f)),
             () => Tops.Plate("paladin_top_2", "4aa68d", Gold, Paper, null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
             () => Bottoms.Tails("paladin_bottoms_2", "2f6a5a", Gold, "4a5a58", "5b4a44", Gold, 0.6f),
@@ -71,8 +75,8 @@ internal static class Classes
         ],
         ["Warlock"] =
         [
-            () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Short, "9a5ad0", 12)),
-            () => Heads.Make("warlock_head_2", new Face("e8d0c0", "e8e4ee", HairCut.Long, "c85a5a", 10)),
+            () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Parted, "9a5ad0", 12, Open: 0.84f, Smile: 1.3f)),
+            () => Heads.Make("warlock_head_2", new Face("e8d0c0", "e8e4ee", HairCut.Long, "c85a5a", 10, Open: 0.84f, Smile: 0.7f)),
             () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
@@ -81,7 +85,7 @@ internal static class Classes
         ],
         ["Lancer"] =
         [
-            () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
+            () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a", 4, Open: 0.95f), Circlet),
             () => Heads.Make("lancer_head_2", new Face("f0c8a4", "6f8298", HairCut.Short, "4a7a5a", 8), HeronPlumes),
             () => Tops.Plate("lancer_top_2", "c9d3dc", "4aa68d", Paper, "4aa68d", "fff0b0"),
             () => Bottoms.Tails("lancer_bottoms_1", "2f8a8a", Gold, "4a4450", "6b4a3a", Gold, 0.44f),
@@ -228,7 +232,7 @@ internal static class Classes
     {
         Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)),
             wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
-        Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.232f;
+        Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.262f;
         Weapons.Crescent(human.Shape, heart, Unit(Vector3.Cross(up, outwards)), up, 0.085f, 0.03f, "f0c25a");
         human.Shape.Glow = 0.8f;
         human.Shape.Ball(heart + 0.02f * up, new Vector3(0.03f), 1, "fff0b0");
@@ -263,15 +267,17 @@ internal static class Classes
     private static void Circlet(Human human)
     {
         human.Shape.Gloss = 0.8f;
-        human.Shape.Upright(16, Gold, 40, 1.79f, .236f, .236f, -.01f, 1.815f, .238f, .238f, -.01f);
-        human.Shape.Ball(new Vector3(0, 1.81f, 0.225f), new Vector3(0.028f), 1, "8fe6ff");
+        human.Shape.Upright(20, Gold, 40, 1.80f, .255f, .26f, -.01f, 1.805f, .266f, .272f, -.01f,
+            1.826f, .266f, .271f, -.01f, 1.831f, .255f, .26f, -.01f);
+        human.Shape.Ball(new Vector3(0, 1.816f, 0.261f), new Vector3(0.026f), 1, "8fe6ff");
         human.Shape.Gloss = 0;
     }
 
     /// <summary>Heron feathers behind the head, held by a band.</summary>
     private static void HeronPlumes(Human human)
     {
-        human.Shape.Upright(16, "2f6a5a", 40, 1.785f, .25f, .25f, -.02f, 1.825f, .25f, .25f, -.02f);
+        human.Shape.Upright(16, "2f6a5a", 40, 1.795f, .25f, .25f, -.01f, 1.8f, .262f, .265f, -.01f, 1.835f, .262f, .263f, -.01f, 1.84f,
+            .25f, .25f, -.01f);
         Human.Sides((side, _) =>
             human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
                 side < 0 ? Paper : "2e2a38", 50, 2,

@@ -144,7 +144,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
         elbow = Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, key.Length > 3 ? Radians(key[3] * side) : 0));
         elbow = Swing(arm, wanted, Vector3.Transform(elbow, turns[0]), places, turns);
-        Quaternion hand = Bend(arm, wanted, elbow, pose, places, turns) * pose[_bones.Parents[arm.End]].Rotation;
+        Quaternion forearm = Bend(arm, wanted, elbow, pose, places, turns);
+        int palm = _bones.Parents[arm.End];
         if ((At(arm.Key + " blade", time) ?? At(arm.Key + " staff", time)) is { } points)
         {
             bool staff = At(arm.Key + " staff", time) != null;
@@ -152,11 +153,30 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
                 // staffs are modelled upright, blades pointing forward
                 * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity);
             _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
+            Vector3 handle = side < 0 ? Vector3.Transform(Vector3.UnitY, held) : _held.Along; // a bow is held by its middle
+            pose[palm].Rotation *= Grip(arm, Vector3.Transform(handle, Quaternion.Inverse(forearm * pose[palm].Rotation)));
+            Quaternion hand = forearm * pose[palm].Rotation;
             pose[arm.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(hand) * held);
             pose[arm.End].Position += points.Length > 3
                 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand))
                 : Vector3.Zero;
         }
+        else if (side < 0 && At("L holds", time) is not (null or [_, 0, ..]))
+        {
+            pose[palm].Rotation *= Grip(arm, Vector3.Transform(_held.Along, Quaternion.Inverse(forearm * pose[palm].Rotation)));
+        }
+    }
+
+    /// <summary>How a hand turns about the forearm so that its fingers lie round a handle, as far as a wrist can.</summary>
+    /// <param name="handle">The direction of the handle, seen from the hand.</param>
+    private Quaternion Grip(Body.Leg arm, Vector3 handle)
+    {
+        Vector3 along = Unit(body.At(arm.End) - body.At(_bones.Parents[arm.End]));
+        Vector3 open = Unit(Vector3.UnitZ - along * along.Z); // the fist is modelled round a handle in this direction
+        Vector3 across = handle - along * Vector3.Dot(handle, along);
+        float turn = MathF.Atan2(Vector3.Dot(Vector3.Cross(open, across), along), Vector3.Dot(open, across));
+        turn -= MathF.Abs(turn) > MathF.PI / 2 ? MathF.Sign(turn) * MathF.PI : 0;
+        return Quaternion.CreateFromAxisAngle(along, turn * Noise.Step(0.15f, 0.6f, across.Length()));
     }
 
     /// <summary>Turns the elbow just far enough away from its natural place to keep the arm out of the body.</summary>

@@ -10,6 +10,16 @@ internal enum HairCut
     /// <summary>Hair that shows under a hood.</summary>
     Fringe,
     Short, Long, Buns, Tail,
+
+    /// <summary>Hair down to the chin.</summary>
+    Bob,
+
+    /// <summary>Short hair that is combed to one side and leaves the forehead free.</summary>
+    Parted,
+
+    /// <summary>A plait over one shoulder.</summary>
+    Plait,
+    Curls,
 }
 
 /// <summary>Describes a head. The game is seen from above, so hair is what tells people apart.</summary>
@@ -19,12 +29,28 @@ internal enum HairCut
 /// <param name="Eyes">The colour of the eyes.</param>
 /// <param name="Brow">The slant of the eyebrows in degrees: above 0 they look stern, below 0 kind.</param>
 /// <param name="Covered">Whether a hat presses the hair flat.</param>
-internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false);
+/// <param name="Open">How far the eyes are open: 1 is wide, .7 is calm or tired.</param>
+/// <param name="Nose">The size of the nose.</param>
+/// <param name="Smile">How far the mouth bends: 0 is straight, 1 a small smile, 2 a broad one.</param>
+/// <param name="Old">Whether the face has wrinkles.</param>
+/// <param name="Freckles">Whether it has freckles.</param>
+internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false,
+    float Open = 1, float Nose = 1, float Smile = 1, bool Old = false, bool Freckles = false);
 
 /// <summary>Makes heads with faces and hair. They are a little too large, because they are seen from a distance.</summary>
-internal static class Heads
+internal static partial class Heads
 {
     private const float Larger = 1.14f;
+
+    /// <summary>The rings of the skull from the chin to the top. Ahead is how far a ring lies in front of the neck.</summary>
+    private static readonly (float Height, float Width, float Depth, float Ahead, float Power)[] s_skull =
+    [
+        (1.50f, .035f, .045f, .105f, 2.2f), (1.515f, .085f, .09f, .075f, 2.2f),
+        (1.555f, .135f, .145f, .045f, 2.2f), (1.61f, .178f, .185f, .02f, 2.35f),
+        (1.68f, .203f, .203f, .008f, 2.35f), (1.75f, .21f, .21f, 0, 2.2f),
+        (1.82f, .198f, .20f, -.005f, 2.2f), (1.89f, .155f, .16f, -.01f, 2.2f),
+        (1.935f, .08f, .085f, -.01f, 2.2f), (1.945f, .02f, .02f, -.01f, 2.2f),
+    ];
 
     /// <param name="name">The name of the mesh.</param>
     /// <param name="face">How the head looks.</param>
@@ -74,145 +100,93 @@ internal static class Heads
         human.Along(0.05f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
         human.Shape.Limb(8, new Vector3(0, 1.36f, -0.02f), new Vector3(0, 1.56f, 0), face.Skin, 60, 2, 0, 0.085f, 0.08f, 1, 0.075f, 0.075f);
         human.On("Bip01 Head");
-        List<Ring> rings = [];
-        foreach ((float y, float width, float depth, float front, float power) in (ReadOnlySpan<(float, float, float, float, float)>)
-        [
-            (1.50f, .035f, .045f, .105f, 2.2f), (1.515f, .085f, .09f, .075f, 2.2f),
-            (1.555f, .135f, .145f, .045f, 2.2f), (1.61f, .178f, .185f, .02f, 2.35f),
-            (1.68f, .203f, .203f, .008f, 2.35f), (1.75f, .21f, .21f, 0, 2.2f),
-            (1.82f, .198f, .20f, -.005f, 2.2f), (1.89f, .155f, .16f, -.01f, 2.2f),
-            (1.935f, .08f, .085f, -.01f, 2.2f), (1.945f, .02f, .02f, -.01f, 2.2f),
-        ])
-        {
-            rings.Add(new Ring(new Vector3(0, y, front), Vector3.UnitX, Vector3.UnitZ, width, depth, skin, power));
-        }
-        human.Shape.Tube(16, rings, 70, paint: (place, _, color) =>
+        Ring[] rings = [.. s_skull.Select(ring =>
+            new Ring(new Vector3(0, ring.Height, ring.Ahead), Vector3.UnitX, Vector3.UnitZ, ring.Width, ring.Depth, skin, ring.Power))];
+        human.Shape.Tube(20, rings, 70, paint: (place, _, color) =>
         {
             float fromCheek = Vector3.Distance(place with { X = MathF.Abs(place.X) }, new Vector3(0.125f, 1.605f, 0.15f));
             return Vector3.Lerp(color, blush, Noise.Step(0.085f, 0.02f, fromCheek));
         });
     }
 
+    /// <summary>The place on the face at a height and a distance from its middle, so that eyes and lines lie on it.</summary>
+    private static Vector3 OnFace(float x, float y, float above = 0)
+    {
+        int upper = Math.Max(1, Array.FindIndex(s_skull, ring => ring.Height > y));
+        float share = (y - s_skull[upper - 1].Height) / (s_skull[upper].Height - s_skull[upper - 1].Height);
+        return new Vector3(x, y, Noise.Mix(Ahead(upper - 1), Ahead(upper), share) + above);
+
+        float Ahead(int at)
+        {
+            (_, float width, float depth, float ahead, float power) = s_skull[at];
+            return ahead + depth * MathF.Pow(1 - MathF.Pow(MathF.Min(MathF.Abs(x) / width, 1), power), 1 / power);
+        }
+    }
+
+    /// <summary>A line on the face that is thick in the middle.</summary>
+    /// <param name="points">For each point: its place to the side, its height, and half the thickness of the line.</param>
+    private static void Line(ShapeBuilder shape, Vector3 color, int side, params ReadOnlySpan<(float X, float Y, float Thick)> points)
+    {
+        List<(Vector3, float, float)> rings = [];
+        foreach ((float x, float y, float thick) in points)
+        {
+            rings.Add((OnFace(side * x, y, 0.004f), thick, MathF.Min(thick, 0.006f)));
+        }
+        shape.Strand(5, color, static _ => Vector3.UnitZ, rings);
+    }
+
     private static void Eye(ShapeBuilder shape, Face face, int side)
     {
+        const float Aside = 0.087f, Height = 1.662f;
+        Vector3 iris = Rgb(face.Eyes);
+        Vector3 lash = Vector3.Lerp(Rgb(face.Hair) * 0.3f, Rgb("2a1a22"), 0.6f);
         shape.Ball(new Vector3(side * 0.205f, 1.67f, -0.005f), new Vector3(0.035f, 0.058f, 0.045f), 1, face.Skin); // ear
-        shape.Ball(new Vector3(side * 0.086f, 1.665f, 0.185f), new Vector3(0.043f, 0.062f, 0.024f), 1, "2e1c28");
-        shape.Ball(new Vector3(side * 0.086f, 1.652f, 0.197f), new Vector3(0.03f, 0.038f, 0.016f), 1, face.Eyes);
+        float closed = 1 - face.Open;
+        float lid = 0.062f - 0.09f * closed; // how far above the middle of the eye
+        Spot(14, 0, 0, 0.047f, 0.057f, 0.009f, static _ => Rgb("fbf4ee"));
+        Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.012f,
+            at => iris * Noise.Mix(0.34f, 1.45f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.62f : 1));
+        Spot(10, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.0145f, static _ => Rgb("1c1118"));
         shape.Glow = 0.6f;
-        shape.Ball(new Vector3(side * 0.086f - 0.013f, 1.688f, 0.207f), new Vector3(0.015f, 0.017f, 0.007f), 1, "ffffff");
+        Spot(10, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
+        Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.017f, static _ => Vector3.One);
         shape.Glow = 0;
-        shape.In(Turn(0, side * 18, side * face.Brow) * Matrix4x4.CreateTranslation(side * 0.09f, 1.757f - face.Brow * 0.0006f, 0.188f),
-            () => shape.Box(Vector3.Zero, new Vector3(0.042f, 0.0095f, 0.012f), Rgb(face.Hair) * 0.72f, 0.004f));
+        float low = 0.09f * closed;
+        Line(shape, lash, side, (0.040f, 1.691f - low * 0.5f, 0.002f), (0.058f, 1.7135f - low * 0.85f, 0.0065f),
+            (0.086f, 1.7225f - low, 0.0085f),
+            (0.116f, 1.7135f - low * 0.85f, 0.0105f), (0.135f, 1.694f - low * 0.5f, 0.0085f), (0.147f, 1.681f - low * 0.3f, 0.002f));
+        Line(shape, Rgb(face.Hair) * 0.62f, side, (0.046f, 1.756f - face.Brow * 0.0011f, 0.003f),
+            (0.066f, 1.767f - face.Brow * 0.0007f, 0.0085f), (0.094f, 1.774f, 0.008f), (0.120f, 1.768f, 0.006f), (0.138f, 1.756f, 0.002f));
+
+        void Spot(int sides, float x, float y, float wide, float high, float above, Func<Vector2, Vector3> color) =>
+            shape.Spot(sides, at => OnFace(side * Aside + x + at.X * wide, Height + MathF.Min(y + at.Y * high, lid),
+                above - 0.006f * at.LengthSquared()), color);
     }
 
     private static void Mouth(ShapeBuilder shape, Face face)
     {
-        Vector3 nose = Vector3.Lerp(Rgb(face.Skin), Rgb("e8836a"), 0.18f);
-        shape.Ball(new Vector3(0, 1.615f, 0.205f), new Vector3(0.018f, 0.016f, 0.02f), 1, _ => nose);
-        for (int i = -1; i <= 1; i++)
+        Vector3 skin = Rgb(face.Skin);
+        Vector3 nose = Vector3.Lerp(skin, Rgb("e8836a"), 0.1f + 0.08f * face.Nose);
+        shape.Ball(OnFace(0, 1.616f), new Vector3(0.015f, 0.0135f, 0.018f) * face.Nose, 1, _ => nose);
+        Vector3 lips = Vector3.Lerp(skin, Rgb("8c2f34"), 0.72f);
+        float wide = 0.034f + 0.006f * face.Smile, bend = 0.012f * face.Smile;
+        Line(shape, lips, 1, (-wide, 1.560f + bend, 0.002f), (-wide * 0.65f, 1.560f + bend * 0.38f, 0.0045f), (0, 1.560f, 0.0055f),
+            (wide * 0.65f, 1.560f + bend * 0.38f, 0.0045f), (wide, 1.560f + bend, 0.002f));
+        Vector3 shade = Vector3.Lerp(skin, Rgb("8c4a34"), 0.45f);
+        if (face.Old)
         {
-            Matrix4x4 place = Turn(0, i * 14, i * 24)
-                * Matrix4x4.CreateTranslation(i * 0.027f, 1.562f + MathF.Abs(i) * 0.006f, 0.188f - MathF.Abs(i) * 0.005f);
-            shape.In(place, () => shape.Box(Vector3.Zero, new Vector3(0.016f, 0.006f, 0.01f), "a8504c", 0.003f));
-        }
-    }
-
-    private static void Hair(Human human, Face face)
-    {
-        ShapeBuilder shape = human.Shape;
-        Vector3 dark = Rgb(face.Hair) * 0.86f;
-        Vector3 light = Vector3.Min(Rgb(face.Hair) * 1.1f + new Vector3(0.02f), Vector3.One);
-        var middle = new Vector3(0, 1.755f, -0.025f);
-        Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
-            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - middle, face.Cut), 0, 1));
-
-        float Thick(Vector3 direction) =>
-            Noise.Mix(1.03f + 0.03f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
-        shape.Ball(middle, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark, Thick, 50, Shine);
-        shape.Jitter = 0.06f;
-        bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
-        (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.042f) : (3, 0.057f);
-        for (int i = -wide; i <= wide; i++)
-        {
-            float x = i * apart;
-            float away = MathF.Abs(i);
-            var root = new Vector3(x * 0.75f, 1.93f, 0.105f - away * 0.006f);
-            var tip = new Vector3(x * 1.3f + (shorn ? 0.03f : 0), 1.76f + (shorn ? 0.012f * away : 0), 0.223f - away * 0.015f);
-            Lock(root, tip, 0.05f, 0.033f);
-        }
-        if (face.Cut == HairCut.Short)
-        {
-            Spikes();
-        }
-        else if (!shorn)
-        {
-            Human.Sides((side, _) => Lock(new Vector3(side * 0.19f, 1.82f, 0.1f), new Vector3(side * 0.235f, 1.44f, 0.12f), 0.05f, 0.045f));
-        }
-        switch (face.Cut)
-        {
-            case HairCut.Long:
-                Strands(human, face);
-                break;
-            case HairCut.Buns:
-                Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
-                    direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 50, Shine));
-                break;
-            case HairCut.Tail:
-                human.Along(0.12f, "Bip01 Head", "Hair01");
-                shape.Limb(7, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 50, 2,
-                    0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
-                break;
-        }
-        shape.Jitter = 0;
-
-        void Lock(Vector3 from, Vector3 to, float width, float thick) =>
-            shape.Limb(5, from, to, face.Hair, 50, 2,
-                0, width * 0.7f, thick * 0.8f, 0.35f, width, thick, 0.75f, width * 0.6f, thick * 0.7f, 1, 0.004f, 0.004f);
-
-        void Spikes()
-        {
-            for (int i = 0; i < 9; i++)
+            Human.Sides((side, _) =>
             {
-                (float sin, float cos) = MathF.SinCos(Radians(100 + i * 20));
-                Lock(new Vector3(0.16f * sin, 1.84f, 0.16f * cos),
-                    new Vector3(0.255f * sin, 1.6f - i % 2 * 0.04f, 0.255f * cos - 0.01f), 0.06f, 0.04f);
-            }
-            for (int i = 0; i < 7 && !face.Covered; i++)
-            {
-                (float sin, float cos) = MathF.SinCos(i * 0.9f);
-                Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos - 0.03f),
-                    new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.055f, 0.045f);
-            }
+                Line(shape, shade, side, (0.048f, 1.61f, 0.001f), (0.062f, 1.595f, 0.003f), (0.066f, 1.575f, 0.001f));
+                Line(shape, shade, side, (0.055f, 1.595f, 0.001f), (0.09f, 1.588f, 0.003f), (0.122f, 1.6f, 0.001f));
+                Line(shape, shade, side, (0.0f, 1.812f, 0.003f), (0.04f, 1.816f, 0.003f), (0.085f, 1.81f, 0.001f));
+            });
         }
-    }
-
-    /// <summary>
-    /// For a point on the head, how the strands of hair run there towards the place where they are tied: -1 between two
-    /// strands, 1 on a strand.
-    /// </summary>
-    private static float Combed(Vector3 from, HairCut cut)
-    {
-        Vector3 tied = Vector3.Normalize(cut switch
+        for (int i = 0; i < 8 && face.Freckles; i++)
         {
-            HairCut.Tail => new Vector3(0, 0.105f, -0.175f),
-            HairCut.Buns => new Vector3(from.X < 0 ? -0.17f : 0.17f, 0.175f, -0.075f),
-            _ => Vector3.UnitY,
-        });
-        Vector3 ahead = Vector3.Normalize(Vector3.Cross(Vector3.UnitX, tied));
-        return MathF.Sin(MathF.Atan2(Vector3.Dot(from, Vector3.Cross(tied, ahead)), Vector3.Dot(from, ahead)) * 11);
-    }
-
-    private static void Strands(Human human, Face face)
-    {
-        human.Along(0.12f, "Bip01 Head", "Hair01");
-        for (int i = 0; i < 9; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(Radians(112 + i * 17));
-            float end = 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4);
-            human.Shape.Limb(5, new Vector3(0.17f * sin, 1.82f, 0.17f * cos),
-                new Vector3(0.25f * sin, end, 0.25f * cos - 0.1f), face.Hair, 50, 2,
-                0, 0.06f, 0.05f, 0.4f, 0.088f, 0.055f, 0.8f, 0.07f, 0.045f, 1, 0.006f, 0.006f);
+            int side = i % 2 == 0 ? 1 : -1;
+            (float x, float y) = (side * (0.072f + 0.02f * (i / 2) + 0.004f * (i % 3)), 1.592f + 0.012f * (i / 2 % 2) - 0.003f * (i % 3));
+            shape.Spot(5, at => OnFace(x + at.X * 0.0055f, y + at.Y * 0.0055f, 0.005f - 0.003f * at.LengthSquared()), _ => shade);
         }
-        human.On("Bip01 Head");
     }
 }

@@ -11,6 +11,8 @@ internal sealed class Human
 {
     public static readonly Body Body = MakeBody();
 
+    /// <summary>Balls that are hidden in a stretched arm and come out when it bends.</summary>
+    private readonly List<(Vector3 Middle, float Radius)> _joints = [];
     private readonly ShapeBuilder _shape = new() { Far = new ShapeBuilder(FarDetail), Jitter = 0 };
 
     public ShapeBuilder Shape => _shape;
@@ -45,24 +47,37 @@ internal sealed class Human
     /// <summary>An arm from the shoulder to the wrist, in one colour above the elbow and another below.</summary>
     public void Arm(string side, string upper, string lower, float thick = 1)
     {
-        Along(0.055f, $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
+        Along(0.034f, $"Bip01 {side} Clavicle", $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
         Vector3 shoulder = At($"Bip01 {side} UpperArm");
         Vector3 elbow = At($"Bip01 {side} Forearm");
         Vector3 wrist = At($"Bip01 {side} Hand");
         Vector3 one = Unit(elbow - shoulder);
         Vector3 two = Unit(wrist - elbow);
         List<Ring> rings = [];
-        // a round end, because it can be seen when the arm is behind the back or over the head
-        Add(shoulder - one * 0.085f, one, 0.01f, upper);
-        Add(shoulder - one * 0.06f, one, 0.055f, upper);
-        Add(shoulder, one, 0.085f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.4f), one, 0.082f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.85f), one, 0.07f, upper);
-        Add(elbow, Unit(one + two), 0.069f, upper);
-        Add(Vector3.Lerp(elbow, wrist, 0.16f), two, 0.072f, lower);
-        Add(Vector3.Lerp(elbow, wrist, 0.4f), two, 0.076f, lower);
-        Add(wrist, two, 0.052f, lower);
-        _shape.Tube(10, rings, 60);
+        // it begins below the collar, so that neck and arm are one slope
+        Vector3 slope = Unit(new Vector3(shoulder.X * 0.8f, -0.06f, 0));
+        Add(shoulder - slope * 0.14f + new Vector3(0, 0.008f, 0), slope, 0.03f, upper);
+        Add(shoulder - slope * 0.085f + new Vector3(0, 0.004f, 0), slope, 0.062f, upper);
+        Add(shoulder - slope * 0.03f, Unit(slope * 2 + one), 0.08f, upper);
+        Add(shoulder + one * 0.015f, Unit(slope + one * 2), 0.084f, upper);
+        Add(Vector3.Lerp(shoulder, elbow, 0.3f), one, 0.08f, upper);
+        Add(Vector3.Lerp(shoulder, elbow, 0.8f), one, 0.068f, upper);
+        Add(elbow, Unit(one + two), 0.067f, upper);
+        Add(Vector3.Lerp(elbow, wrist, 0.14f), two, 0.066f, lower);
+        Add(Vector3.Lerp(elbow, wrist, 0.36f), two, 0.072f, lower);
+        Add(Vector3.Lerp(elbow, wrist, 0.75f), two, 0.058f, lower);
+        Add(wrist, two, 0.046f, lower);
+        _shape.Tube(10, rings, 80);
+        Joint("Forearm", elbow - new Vector3(0, 0, 0.01f), 0.062f * thick);
+        Joint("UpperArm", shoulder, 0.08f * thick);
+
+        // a bent tube is thinnest where it bends, so a ball keeps it full there
+        void Joint(string bone, Vector3 middle, float radius)
+        {
+            On($"Bip01 {side} {bone}");
+            _shape.Ball(middle, new Vector3(radius), 1, upper);
+            _joints.Add((middle, radius));
+        }
 
         void Add(Vector3 middle, Vector3 along, float radius, string color)
         {
@@ -78,16 +93,38 @@ internal sealed class Human
         _shape.Limb(12, At($"Bip01 {side} Forearm"), At($"Bip01 {side} Hand"), color, 40, 2.1f, rings);
     }
 
+    /// <summary>A hand whose four fingers and thumb lie round whatever it holds.</summary>
     public void Hand(int sign, string side, string color)
     {
+        const float Apart = 0.037f, Round = 0.046f;
         On($"Bip01 {side} Hand");
+        Vector3 skin = Rgb(color);
         Vector3 hand = At($"Bip01 {side} Hand");
-        Vector3 along = Unit(At(side == "R" ? "Bip01 Prop1" : "Bip01 Prop2") - hand);
-        _shape.Limb(8, hand - along * 0.03f, hand + along * 0.165f, color, 50, 2.6f,
-            0, 0.05f, 0.055f, 0.25f, 0.065f, 0.08f, 0.65f, 0.07f, 0.085f, 0.9f, 0.055f, 0.07f, 1, 0.03f, 0.04f);
-        _shape.Limb(6, hand + along * 0.03f + new Vector3(0, 0, 0.05f),
-            hand + along * 0.1f + new Vector3(-sign * 0.035f, 0, 0.12f), color, 50, 2,
-            0, 0.03f, 0.03f, 0.7f, 0.03f, 0.03f, 1, 0.012f, 0.012f);
+        Vector3 held = At(side == "R" ? "Bip01 Prop1" : "Bip01 Prop2");
+        Vector3 along = Unit(held - hand);
+        Vector3 handle = Unit(Vector3.UnitZ - along * along.Z);
+        Vector3 back = Vector3.Cross(along, handle) * -sign;
+        _shape.Limb(8, hand - along * 0.035f, held + back * 0.035f + along * 0.012f, color, 80, 2.6f,
+            0, 0.04f, 0.045f, 0.35f, 0.038f, 0.06f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
+        for (int finger = 0; finger < 4; finger++)
+        {
+            Vector3 middle = held + handle * ((finger - 1.5f) * Apart);
+            float thick = finger is 0 or 3 ? 0.0195f : 0.0215f;
+            _shape.Strand(6, skin * (finger % 2 == 0 ? 1 : 0.97f), place => place - middle,
+                [Bend(-8, 0.85f), Bend(40, 1.05f), Bend(90, 1), Bend(142, 1), Bend(196, 0.6f)]);
+
+            (Vector3, float, float) Bend(float degrees, float size)
+            {
+                (float sin, float cos) = MathF.SinCos(Radians(degrees));
+                return (middle + (back * cos + along * sin) * Round, thick * size, thick * size);
+            }
+        }
+        _shape.Strand(6, skin, place => place - held,
+        [
+            (hand + along * 0.02f + handle * 0.03f, 0.026f, 0.026f), (hand + along * 0.045f + handle * 0.075f, 0.027f, 0.027f),
+            (held - along * 0.03f + handle * 0.088f - back * 0.03f, 0.023f, 0.023f),
+            (held + along * 0.012f + handle * 0.075f - back * 0.066f, 0.014f, 0.014f),
+        ]);
     }
 
     public void Leg(string side, string color, float thick = 1)
@@ -111,7 +148,7 @@ internal sealed class Human
         if (cuff != null)
         {
             _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f,
-                0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+                0, 0.106f, 0.112f, 0.18f, 0.116f, 0.123f, 0.82f, 0.12f, 0.127f, 1, 0.11f, 0.118f);
         }
     }
 
@@ -140,6 +177,7 @@ internal sealed class Human
     public void Skirt(string color, string band, string hem, float flat, float pleats, params ReadOnlySpan<float> rings)
     {
         const float Middle = -0.01f;
+        const int Folds = 7;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
@@ -175,7 +213,14 @@ internal sealed class Human
             float within = outer == last ? 0.94f : 0.75f; // folds need space between the cloth and the lining
             made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
         }
-        _shape.Tube(pleats > 0 ? 30 : 22, made, pleats > 0 ? 15 : 50);
+        if (pleats > 0)
+        {
+            _shape.Tube(30, made, 15);
+            return;
+        }
+        (float waist, float floor) = (rings[0], rings[^2]);
+        _shape.Tube(4 * Folds, made, 50, paint: (place, _, cloth) => // soft folds, deepest at the hem
+            cloth * (1 + 0.13f * Noise.Step(waist, floor, place.Y) * MathF.Cos(Folds * MathF.Atan2(place.Z - Middle, place.X))));
     }
 
     /// <summary>A cape on two bones, so that it swings when the character runs.</summary>
@@ -213,8 +258,14 @@ internal sealed class Human
     /// <summary>The place in the right hand where things are held.</summary>
     public static Vector3 Fist => At("Bip01 Prop1");
 
-    public MeshData Build(string name, params MeshData[] others) =>
-        OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);
+    public MeshData Build(string name, params MeshData[] others)
+    {
+        const uint Bright = 225;
+        return OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others).Change(vertex =>
+            _joints.Exists(joint => Vector3.Distance(joint.Middle, vertex.Position) < joint.Radius * 1.01f)
+                ? vertex with { Color = vertex.Color & 0xFFFFFF | Math.Max(vertex.Color >> 24, Bright) << 24 }
+                : vertex);
+    }
 
     private static Body MakeBody()
     {

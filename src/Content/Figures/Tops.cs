@@ -44,13 +44,11 @@ internal static class Tops
     public static MeshData Coat(string name, string cloth, string trim, string skin, string? cape = null, bool fur = false)
     {
         var human = new Human();
-        human.Trunk(cloth, 55,
+        human.Trunk(cloth, 75,
             .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f,
-            1.24f, .2f, .162f, .01f, 1.33f, .2f, .15f, .004f, 1.385f, .13f, .105f, 0);
-        human.On("Bip01 Spine1");
-        human.Shape.Upright(16, trim, 45,
-            1.45f, .105f, .10f, -.01f, 1.40f, fur ? .18f : .15f, fur ? .15f : .125f, -.008f,
-            1.34f, fur ? .235f : .205f, fur ? .185f : .158f, -.002f, 1.32f, .20f, .15f, 0);
+            1.22f, .203f, .164f, .01f, 1.29f, .226f, .158f, .006f, 1.335f, .234f, .14f, .002f,
+            1.375f, .205f, .12f, 0, 1.405f, .15f, .106f, -.004f, 1.43f, .085f, .085f, -.006f);
+        Collar(human, trim, fur);
         for (int i = 0; i < 4; i++)
         {
             human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.016f), 1, Gold);
@@ -58,7 +56,7 @@ internal static class Tops
         Human.Sides((sign, side) =>
         {
             human.Arm(side, cloth, cloth, 1.02f);
-            human.Cuff(side, trim, .72f, .088f, .094f, .78f, .102f, .108f, 1.02f, .108f, .114f);
+            human.Cuff(side, trim, .68f, .062f, .066f, .7f, .076f, .08f, .98f, .08f, .085f, 1.02f, .07f, .075f);
             human.Hand(sign, side, skin);
         });
         if (cape != null)
@@ -103,16 +101,17 @@ internal static class Tops
         human.Trunk(cloth, 60,
             .92f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f,
             1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
-        human.Trunk(vest, 45,
+        human.Trunk(vest, 75,
             .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f,
-            1.1f, .207f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
+            1.1f, .207f * belly, .184f * belly, .01f, 1.2f, .215f, .18f, .008f, 1.29f, .23f, .164f, .004f,
+            1.335f, .238f, .143f, 0, 1.375f, .207f, .124f, -.002f, 1.405f, .152f, .108f, -.004f, 1.43f, .09f, .09f, -.006f);
         human.Trunk(Darker(vest), 40,
             .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f,
             .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
         float front = 0.01f + 0.186f * belly;
         Ring Open(float y, float z, float wide) => new(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitZ, wide, 0.016f, Rgb(cloth));
         human.Shape.Tube(8,
-            [Open(1.35f, 0.13f, 0.1f), Open(1.3f, 0.156f, 0.082f), Open(1.22f, 0.187f, 0.046f),
+            [Open(1.42f, 0.088f, 0.07f), Open(1.36f, 0.126f, 0.07f), Open(1.3f, 0.158f, 0.064f), Open(1.22f, 0.187f, 0.04f),
                 Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)],
             40);
         human.Shape.Gloss = 0.7f;
@@ -123,16 +122,35 @@ internal static class Tops
             .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f,
             1.02f, .219f * belly, .201f * belly, .008f, 1.025f, .205f * belly, .186f * belly, .009f);
         human.Shape.Box(new Vector3(0, 0.992f, 0.008f + 0.203f * belly), new Vector3(0.042f, 0.036f, 0.014f), Gold, 0.01f);
-        human.On("Bip01 Spine1");
-        human.Shape.Upright(14, cloth, 45,
-            1.478f, .104f, .1f, -.01f, 1.425f, .132f, .12f, -.008f, 1.35f, .19f, .152f, -.004f, 1.325f, .185f, .145f, 0);
+        Collar(human, cloth);
         Human.Sides((sign, side) =>
         {
             human.Arm(side, cloth, skin, 1.05f);
-            human.Cuff(side, cloth, 0, .086f, .088f, .12f, .095f, .098f, .24f, .088f, .09f);
+            human.Cuff(side, cloth, 0, .074f, .078f, .04f, .084f, .088f, .2f, .084f, .088f, .24f, .074f, .078f);
             human.Hand(sign, side, skin);
         });
         return human.Build(name);
+    }
+
+    /// <summary>A collar that is folded down around the neck and open in front.</summary>
+    /// <param name="fur">Makes it thick and closed.</param>
+    private static void Collar(Human human, string color, bool fur = false)
+    {
+        const int Steps = 10;
+        human.On("Bip01 Spine1");
+        human.Shape.Upright(12, color, 60, 1.40f, .1f, .098f, -.008f, 1.462f, .092f, .09f, -.006f, 1.466f, .08f, .078f, -.006f);
+        float open = fur ? 2 : 14;
+        List<(Vector3, float, float)> rings = [];
+        for (int i = 0; i <= Steps; i++)
+        {
+            float side = 2f * i / Steps - 1; // from one point of the collar behind the neck to the other
+            (float sin, float cos) = MathF.SinCos(Radians(180 + side * (180 - open)));
+            float front = Noise.Step(0.55f, 0.95f, MathF.Abs(side));
+            float wide = fur ? 0.052f : Noise.Mix(0.034f, 0.046f, front) * (MathF.Abs(side) > 0.99f ? 0.35f : 1);
+            rings.Add((new Vector3(0.128f * sin, 1.428f - 0.014f * front - (fur ? 0.012f : 0), 0.118f * cos - 0.006f), wide,
+                fur ? 0.036f : 0.013f));
+        }
+        human.Shape.Strand(8, Rgb(color), static place => new Vector3(place.X, 0.105f, place.Z), rings);
     }
 
     internal static string Darker(string color)

@@ -38,6 +38,11 @@ internal sealed partial class ShapeBuilder
     public void Tube(int sides, IReadOnlyList<Ring> rings, float crease = 50, bool closed = true, Paint? paint = null, float phase = 0)
     {
         AlsoFar(far => far.Tube(sides, rings, crease, closed, paint, phase));
+        Wrap(sides, rings, crease, closed, paint, phase);
+    }
+
+    private void Wrap(int sides, IReadOnlyList<Ring> rings, float crease, bool closed, Paint? paint, float phase = 0)
+    {
         int around = Math.Max(3, (int)MathF.Round(sides * Detail));
         int first = _points.Count;
         foreach (Ring ring in rings)
@@ -100,6 +105,55 @@ internal sealed partial class ShapeBuilder
             made.Add(new Ring(Vector3.Lerp(from, to, rings[i]), x, z, rings[i + 1], rings[i + 2], Rgb(color), power));
         }
         Tube(sides, made, crease);
+    }
+
+    /// <summary>A smooth tube along a curve, such as a lock of hair or a finger. Seen from afar it has fewer bends.</summary>
+    /// <param name="outwards">For a place on the curve, the direction away from what the tube lies on.</param>
+    /// <param name="rings">For each ring: its middle, half its width, and half its thickness outwards.</param>
+    public void Strand(int sides, Vector3 color, Func<Vector3, Vector3> outwards,
+        IReadOnlyList<(Vector3 Middle, float Width, float Thick)> rings, Paint? paint = null)
+    {
+        AlsoFar(far => far.Strand(sides, color, outwards, rings, paint));
+        Wrap(sides, [.. Enumerable.Range(0, rings.Count).Where(at => !Coarse || at % 2 == 0 || at == rings.Count - 1).Select(Cut)], 80,
+            true, paint);
+
+        Ring Cut(int at)
+        {
+            (Vector3 middle, float width, float thick) = rings[at];
+            Vector3 along = Unit(rings[Math.Min(at + 1, rings.Count - 1)].Middle - rings[Math.Max(at - 1, 0)].Middle);
+            Vector3 away = outwards(middle);
+            Vector3 z = Unit(away - along * Vector3.Dot(away, along));
+            return new Ring(middle, Vector3.Cross(z, along), z, width, thick, color);
+        }
+    }
+
+    /// <summary>A round spot that lies on a surface, such as an eye.</summary>
+    /// <param name="surface">For a place in the spot, whose edge is 1 away from its middle, the place in the world.</param>
+    /// <param name="color">For the same place, its colour.</param>
+    public void Spot(int sides, Func<Vector2, Vector3> surface, Func<Vector2, Vector3> color)
+    {
+        AlsoFar(far => far.Spot(sides, surface, color));
+        int around = Math.Max(5, (int)MathF.Round(sides * Detail));
+        float[] circles = Coarse ? [1] : [0.6f, 1];
+        int middle = Point(surface(Vector2.Zero), color(Vector2.Zero));
+        foreach (float circle in circles)
+        {
+            for (int i = 0; i < around; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around);
+                Point(surface(new Vector2(cos, sin) * circle), color(new Vector2(cos, sin) * circle));
+            }
+        }
+        for (int i = 0; i < around; i++)
+        {
+            int next = (i + 1) % around;
+            Face(middle, middle + 1 + i, middle + 1 + next);
+            if (!Coarse)
+            {
+                Face(middle + 1 + i, middle + 1 + around + i, middle + 1 + around + next, middle + 1 + next);
+            }
+        }
+        Finish(80, closed: false);
     }
 
     /// <summary>A ball whose surface can be pushed in and out by a function of the direction.</summary>

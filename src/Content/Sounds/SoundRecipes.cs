@@ -11,9 +11,9 @@ internal static class SoundRecipes
     /// <summary>The loudness and the ceiling of each group of sounds, in decibels.</summary>
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> s_groups = new()
     {
-        ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
-        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2),
-        ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
+        ["tap"] = (-24, -3), ["ui"] = (-23, -5), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
+        ["skill"] = (-15, -2), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["talk"] = (-24, -6),
+        ["foot"] = (-27, -4), ["drop"] = (-23, -5), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
     };
 
     /// <summary>The sounds by their paths. If a sound has several versions, each path ends with a number.</summary>
@@ -55,6 +55,7 @@ internal static class SoundRecipes
         private readonly double[] _left;
         private readonly double[] _right;
         private int _end;
+        private bool _rings;
 
         public Mix(string path, RecipeWords head, double tune)
         {
@@ -78,6 +79,7 @@ internal static class SoundRecipes
             foreach (string layer in layers)
             {
                 var words = new RecipeWords(layer);
+                _rings |= Rings(words);
                 if (words.Plain[0] == "bed")
                 {
                     LayBed(words, layer);
@@ -105,6 +107,8 @@ internal static class SoundRecipes
             Loudness.Set(wave, loudness + _louder, ceiling + Math.Max(0, _louder / 2));
             return wave;
         }
+
+        private bool Varies => !_loops && !_rings && _group != "alarm";
 
         private Wave One(double[] left, double[] right)
         {
@@ -192,7 +196,7 @@ internal static class SoundRecipes
             {
                 cut[end - 1 - i] *= Wave.Rise((double)i / fade);
             }
-            return new Wave(cut, cut);
+            return new Wave(cut, cut) { Varies = Varies };
         }
     }
 

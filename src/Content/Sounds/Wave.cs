@@ -9,6 +9,9 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false, in
     public double[] Left { get; } = left;
     public double[] Right { get; } = right;
     public bool Loops { get; } = loops;
+
+    /// <summary>True if it has no note, so that it may be a little higher or louder each time it is played.</summary>
+    public bool Varies { get; init; }
     public bool Stereo => !ReferenceEquals(Left, Right);
     public int Length { get; } = length ?? left.Length;
 
@@ -53,7 +56,7 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false, in
         var stream = new MemoryStream(44 + Length * channels * 2);
         using var file = new BinaryWriter(stream);
         file.Write("RIFF"u8);
-        file.Write(36 + Length * channels * 2);
+        file.Write((Varies ? 44 : 36) + Length * channels * 2);
         file.Write("WAVEfmt "u8);
         file.Write(16);
         file.Write((short)1);
@@ -62,6 +65,11 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false, in
         file.Write(Rate * channels * 2);
         file.Write((short)(channels * 2));
         file.Write((short)16);
+        if (Varies)
+        {
+            file.Write("vary"u8); // an empty part, which other players of sounds pass over
+            file.Write(0);
+        }
         file.Write("data"u8);
         file.Write(Length * channels * 2);
         var dither = new Chance(1);

@@ -12,8 +12,10 @@ public readonly record struct FilmView(Vector2 Middle, float Width)
 
 /// <summary>A picture over which the view moves, and its caption in each language.</summary>
 /// <param name="Picture">The path of a texture; empty for a black picture.</param>
+/// <param name="Place">The sound of the place, which is heard again and again; empty for nothing.</param>
 /// <param name="Scene">If set, the world is seen instead of a picture.</param>
-public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption, FilmScene? Scene = null);
+public sealed record FilmShot(
+    float Seconds, string Picture, FilmView From, FilmView To, string[] Caption, string Place = "", FilmScene? Scene = null);
 
 /// <summary>A film made of still pictures that fade into each other, and of scenes in the world, with captions and a piece of music.</summary>
 public sealed class Film : EngineObject
@@ -25,8 +27,10 @@ public sealed class Film : EngineObject
 
     /// <summary>The number of the map in which the scenes take place; 0 if there are none.</summary>
     public uint Map { get; private init; }
+
     /// <summary>The placement of somebody who has left the map when the film is over; 0 for nobody.</summary>
     public uint Leaves { get; private init; }
+
     public IReadOnlyList<FilmShot> Shots { get; private init; } = [];
     public float Length { get; private init; }
 
@@ -84,6 +88,7 @@ public sealed class Film : EngineObject
         "picture" => shot with { Picture = value },
         "from" => shot with { From = View(value) },
         "to" => shot with { To = View(value) },
+        "place" => shot with { Place = value },
         "caption" => shot with { Caption = value.Split('|', StringSplitOptions.TrimEntries) },
         _ => shot with
         {

@@ -10,6 +10,9 @@ public sealed class FilmPlayer : Graphic
 
     [NotCopied] private Pending<Texture>[] _pictures = [];
     [NotCopied] private SoundSource? _music;
+
+    /// <summary>The sound of the present shot.</summary>
+    [NotCopied] private SoundSource? _place;
     [NotCopied] private float _volume = 1;
     [NotCopied] private bool _begun;
 
@@ -25,6 +28,7 @@ public sealed class FilmPlayer : Graphic
         {
             _volume = value;
             _music?.Volume = value;
+            _place?.Volume = value;
         }
     }
 
@@ -68,6 +72,7 @@ public sealed class FilmPlayer : Graphic
         _pictures = [];
         _begun = false;
         _music?.Stop(Dissolve);
+        _place?.Stop(Dissolve);
         Rebuild();
     }
 
@@ -83,6 +88,7 @@ public sealed class FilmPlayer : Graphic
             Begun.Raise();
         }
         Position += Clock.RealDelta;
+        HearPlace(Present?.Shot.Place ?? "");
         Rebuild();
         if (Position < Film!.Length)
         {
@@ -126,6 +132,20 @@ public sealed class FilmPlayer : Graphic
         {
             list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Min(coming, 1)));
         }
+    }
+
+    /// <summary>Fades over to the sound of a shot.</summary>
+    private void HearPlace(string path)
+    {
+        Sound? sound = path.Length > 0 ? Scenes.Assets?.Get<Sound>(path) : null;
+        if (sound == (_place is { Playing: true } ? _place.Sound : null))
+        {
+            return;
+        }
+        _place ??= Node.Add<SoundSource>();
+        _place.Stop(Dissolve);
+        (_place.Sound, _place.Volume, _place.Loops, _place.Part) = (sound, _volume, true, SoundPart.Place);
+        _place.Play();
     }
 
     private static Pending<Texture> Nothing()

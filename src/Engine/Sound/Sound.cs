@@ -28,6 +28,9 @@ public sealed class Sound : EngineObject
     public int Rate { get; }
     public float Length { get; private init; }
 
+    /// <summary>True if it has no note, so that it is a little higher or lower, louder or softer each time it is played.</summary>
+    public bool Varies { get; private init; }
+
     /// <summary>One frame more than is played: the last one equals the first, for a smooth way back to the start.</summary>
     internal short[] Samples { get; private set; }
     internal int Frames => Samples.Length / Channels - 1;
@@ -57,6 +60,7 @@ public sealed class Sound : EngineObject
         }
         int channels = 0;
         int rate = 0;
+        bool varies = false;
         for (int at = 12; at + 8 <= file.Length;)
         {
             ReadOnlySpan<byte> name = file.Slice(at, 4);
@@ -71,10 +75,14 @@ public sealed class Sound : EngineObject
                 channels = BinaryPrimitives.ReadInt16LittleEndian(chunk[2..]);
                 rate = BinaryPrimitives.ReadInt32LittleEndian(chunk[4..]);
             }
+            else if (name.SequenceEqual("vary"u8))
+            {
+                varies = true;
+            }
             else if (name.SequenceEqual("data"u8))
             {
                 ReadOnlySpan<byte> whole = chunk[..(chunk.Length & ~1)];
-                return new Sound(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(whole).ToArray(), channels, rate);
+                return new Sound(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(whole).ToArray(), channels, rate) { Varies = varies };
             }
             at += 8 + (int)Math.Min(size + (size & 1), file.Length);
         }

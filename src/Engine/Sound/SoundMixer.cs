@@ -15,7 +15,7 @@ internal static class SoundMixer
     private const float Ceiling = 0.8f;
     private const float Recovery = 0.01f;
 
-    /// <summary>The loudness that effects may always reach, however loud the music is.</summary>
+    /// <summary>The loudness that alarms may always reach, and then effects, however loud the rest is.</summary>
     private const float LeastRoom = 0.2f;
 
     /// <summary>
@@ -28,11 +28,12 @@ internal static class SoundMixer
 
     private static readonly Lock s_guard = new();
     private static readonly List<Voice> s_voices = [];
+    private static readonly float[] s_waitingAlarms = new float[Block];
     private static readonly float[] s_waitingEffects = new float[Block];
     private static readonly float[] s_waitingRest = new float[Block];
     private static readonly float[][] s_parts = [.. Enum.GetValues<SoundPart>().Select(static _ => new float[Block])];
-    private static float s_allowed = 1;
-    private static float s_held = 1;
+    private static Hold s_alarmsHeld = new();
+    private static Hold s_effectsHeld = new();
     private static float s_others = 1;
 
     static SoundMixer()
@@ -72,7 +73,7 @@ internal static class SoundMixer
 
     /// <summary>
     /// Mixes the next block and returns the one before, so that effects can be lowered in time if either would be too
-    /// loud. Music and the sounds of places aren't lowered.
+    /// loud. Music and the sounds of places aren't lowered, and alarms only if several are heard at once.
     /// </summary>
     public static void Mix(Span<float> output)
     {
@@ -89,27 +90,30 @@ internal static class SoundMixer
         bool alarmed = s_parts[(int)SoundPart.Alarms].AsSpan().ContainsAnyExcept(0);
         float others = alarmed ? Math.Max(s_others - SteppingBack, BehindAlarms) : Math.Min(s_others + ComingBack, 1);
         float step = (others - s_others) / Block;
-        (float peak, float behind) = (0, 0);
-        Span<float> effects = stackalloc float[Block], rest = stackalloc float[Block];
+        (float behind, float alarm, float peak) = (0, 0, 0);
+        Span<float> alarms = stackalloc float[Block], effects = stackalloc float[Block], rest = stackalloc float[Block];
         for (int i = 0; i < Block; i++)
         {
             s_others += step;
-            effects[i] = (s_parts[(int)SoundPart.Alarms][i] + s_parts[(int)SoundPart.Effects][i] * s_others) * all;
+            alarms[i] = s_parts[(int)SoundPart.Alarms][i] * all;
+            effects[i] = s_parts[(int)SoundPart.Effects][i] * s_others * all;
             rest[i] = (s_parts[(int)SoundPart.Music][i] + s_parts[(int)SoundPart.Place][i]) * s_others * all;
-            peak = Math.Max(peak, Math.Abs(effects[i]));
             behind = Math.Max(behind, Math.Abs(rest[i]));
+            alarm = Math.Max(alarm, Math.Abs(alarms[i]));
+            peak = Math.Max(peak, Math.Abs(effects[i]));
         }
         float room = Math.Max(Ceiling - behind, LeastRoom);
-        float allowed = peak > room ? room / peak : 1;
-        float change = (Math.Min(Math.Min(s_allowed, allowed), s_held + Recovery) - s_held) / Block;
+        float alarmsChange = s_alarmsHeld.Change(alarm, room);
+        float effectsChange = s_effectsHeld.Change(peak, Math.Max(room - alarm, LeastRoom));
         for (int i = 0; i < Block; i++)
         {
-            output[i] = s_waitingEffects[i] * (s_held += change) + s_waitingRest[i];
+            output[i] = s_waitingAlarms[i] * (s_alarmsHeld.Now += alarmsChange)
+                + s_waitingEffects[i] * (s_effectsHeld.Now += effectsChange) + s_waitingRest[i];
         }
-        s_allowed = allowed;
+        alarms.CopyTo(s_waitingAlarms);
         effects.CopyTo(s_waitingEffects);
         rest.CopyTo(s_waitingRest);
-        Record?.Add(output, s_parts, s_held);
+        Record?.Add(output, s_parts, s_effectsHeld.Now);
     }
 
     private static void Skip(double seconds)
@@ -129,9 +133,27 @@ internal static class SoundMixer
         lock (s_guard)
         {
             s_voices.Clear();
+            Array.Clear(s_waitingAlarms);
             Array.Clear(s_waitingEffects);
             Array.Clear(s_waitingRest);
-            s_allowed = s_held = s_others = 1;
+            (s_alarmsHeld, s_effectsHeld, s_others) = (new Hold(), new Hold(), 1);
+        }
+    }
+
+    /// <summary>The factor that keeps sounds within their room. It falls a block before they would be too loud, and recovers slowly.</summary>
+    private struct Hold()
+    {
+        private float _allowed = 1;
+
+        public float Now { get; set; } = 1;
+
+        /// <summary>How much the factor changes with each sample of the block that is heard now, while the next one is known.</summary>
+        public float Change(float peak, float room)
+        {
+            float allowed = peak > room ? room / peak : 1;
+            float change = (Math.Min(Math.Min(_allowed, allowed), Now + Recovery) - Now) / Block;
+            _allowed = allowed;
+            return change;
         }
     }
 }

@@ -47,6 +47,9 @@ public sealed class SoundSource : Component
         }
     }
 
+    /// <summary>How many times higher than recorded the next sound is played.</summary>
+    public float Pitch { get; set; } = 1;
+
     public bool Loops { get; set; }
     public bool Playing => _voice is { Ended: false, Paused: false };
 
@@ -57,7 +60,7 @@ public sealed class SoundSource : Component
         if (Running && Sound != null)
         {
             int waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block);
-            _voice = new Voice(Sound, _volume, 1, Loops, Side) { Part = Part, Waits = waits };
+            _voice = new Voice(Sound, _volume, 1, Loops, Side, Pitch) { Part = Part, Waits = waits };
             SoundMixer.Start(_voice);
         }
     }

@@ -3,7 +3,7 @@ using NVorbis;
 namespace Tiv.Engine;
 
 /// <summary>One sound that is being played. The main thread controls it; the thread of the sound device reads it.</summary>
-internal sealed class Voice(Sound sound, float volume, float share, bool loops, float side = 0)
+internal sealed class Voice(Sound sound, float volume, float share, bool loops, float side = 0, float pitch = 1)
 {
     private const int Ahead = 4096;
     private const float Whole = 32768;
@@ -14,8 +14,12 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     /// </summary>
     private const float Apart = 1.63f;
 
+    /// <summary>How much higher and how much louder a sound without a note can be by chance: 3 % and 1.5 dB.</summary>
+    private const float Higher = 1.03f, Louder = 1.19f;
+
     private readonly VorbisReader? _file = sound.Open();
-    private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
+    private readonly double _step = (double)sound.Rate / SoundMixer.Rate * pitch * Chance(sound, Higher);
+    private readonly float _loudness = Chance(sound, Louder);
     private readonly int _channels = sound.Channels;
     private short[] _samples = sound.Samples;
     private int _frames = sound.Frames;
@@ -76,7 +80,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
         }
         else if (!_ended && !_paused)
         {
-            wanted = SoundMixer.Gain(_volume) * Ears(_side);
+            wanted = SoundMixer.Gain(_volume) * _loudness * Ears(_side);
         }
         if (wanted == Vector2.Zero && _heard == Vector2.Zero)
         {
@@ -105,6 +109,9 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
 
     /// <summary>Lets the time of the sound pass when there is no sound device.</summary>
     public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds) >= sound.Length && !loops;
+
+    private static float Chance(Sound sound, float most) =>
+        sound.Varies ? MathF.Pow(most, 2 * Luck.Any.NextSingle() - 1) : 1;
 
     /// <summary>
     /// How loud each ear hears a sound from a direction; both together are always equally loud. Small steps from the

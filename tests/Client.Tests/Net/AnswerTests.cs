@@ -471,33 +471,6 @@ public partial class AnswerTests
     }
 
     [Fact]
-    public void AListOfOffersNamesWhatNobodySellsBehindWhatSomebodyDoes()
-    {
-        TestWorld.LoadTables();
-        Data.m_auctionOption = new CNetData.StAuctionListOption
-        {
-            byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON,
-        };
-        uint sold = CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!
-            .Last(static row => CGameTable.ItemData.IsKey(row.ItemIndex)).ItemIndex;
-        Page(last: false, sold);
-        Page(last: true, 0);
-        Assert.Equal(sold, Data.m_currAuctionList[0].nItemIndex);
-        Assert.True(Data.m_currAuctionList.Count > 2);
-        Assert.Equal(Data.m_currAuctionList.Count, Data.m_currAuctionList.DistinctBy(static row => row.nItemIndex).Count());
-
-        void Page(bool last, uint item) => Say(Protocol.SC_AUCTION_LIST_ACK, msg =>
-        {
-            msg.Add(0);
-            msg.Add((int)CNetData.EAuctionListType.ALT_CATEGORY);
-            msg.Add(12.5f);
-            msg.Add(last ? 1 : 0);
-            AddList<CNetData.CAuctionData>(msg,
-                item == 0 ? [] : [new CNetData.CAuctionData { lAuctionUID = 1, nItemIndex = item, wCount = 2 }]);
-        });
-    }
-
-    [Fact]
     public void ListsThatComeAgainAfterALostConnectionAreNoLongerThanTheServersOwn()
     {
         foreach (int[] slots in (int[][])[[4, 7], [7]]) // the fourth place was emptied between the two messages

@@ -163,7 +163,7 @@ public sealed class OpenRequestTests
         using var server = new SilentServer();
         bool told = false;
         Net.AuctionTimedOut.Add(() => told = true);
-        Net.cs_auction_list_req(CNetData.EAuctionListType.ALT_CATEGORY, 1, 0, 0, 0, new CNetData.StAuctionListOption(), true, 1);
+        Net.cs_auction_list_req(new AuctionPage(default));
         WorldFixture.Run(1);
         if (lineLost)
         {

@@ -190,40 +190,6 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void WhoeverComesBackFromOneThingFindsAllOffersAgain()
-    {
-        Begin();
-        using var server = new SilentServer();
-        _data.m_MyPlayer.m_bLevel = byte.MaxValue;
-        CUIAuctionWindow market = CUIManager.s_Instance.OpenWindow<CUIAuctionWindow>()!;
-        _data.PushAuctionStack(CNetData.EAuctionListType.ALT_CATEGORY, [], 1);
-        (_data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel) = (Staff, 5);
-        foreach (string button in (string[])["m_btnBack", "m_btnRefresh"])
-        {
-            market.Node.AllBelow<Button>().Find(other => other.Node.Name == button)!.Clicked.Raise();
-        }
-        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u, 0),
-            (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel));
-    }
-
-    [Fact]
-    public void WhatWasSoldIsNoLongerCountedOnTheWayBack()
-    {
-        Begin();
-        using var server = new SilentServer();
-        _data.m_MyPlayer.m_bLevel = byte.MaxValue;
-        CUIAuctionWindow market = CUIManager.s_Instance.OpenWindow<CUIAuctionWindow>()!;
-        _data.PushAuctionStack(CNetData.EAuctionListType.ALT_CATEGORY, [], 1);
-        _data.PushAuctionStack(CNetData.EAuctionListType.ALT_GROUP, [], 1);
-        _data.m_currAuctionList.Add(new CNetData.CAuctionData { lAuctionUID = 7 });
-        _data.RemoveAuctionOffer(8);
-        Assert.False(_data.PopAuctionStack()!.IsOld);
-        _data.RemoveAuctionOffer(7);
-        market.Node.AllBelow<Button>().Find(static other => other.Node.Name == "m_btnBack")!.Clicked.Raise();
-        Assert.True(CNetHandler.s_Instance.IsListingAuction);
-    }
-
-    [Fact]
     public void ABoxOpensWhereItWasUsed()
     {
         Begin();

@@ -75,6 +75,45 @@ public sealed partial class DisplayTests
         Assert.Equal(isFree, ScreenRoom.Hidden((corner, corner + new Vector2(320, 36)), ScreenRoom.Said) < ScreenRoom.None);
     }
 
+    /// <summary>A face at the left end of a text counted many times as much as one at its right end, so names covered faces beside free ground.</summary>
+    [Fact]
+    public void AFaceIsAsDearAtEitherEndOfAName()
+    {
+        Begin();
+        _display.Node.ActiveSelf = false;
+        WorldFixture.Run(1);
+        (Vector2 from, Vector2 to) = (new Vector2(-160, 320), new Vector2(-40, 340));
+        var face = new Vector2(20, 20);
+        ScreenRoom.Clear();
+        ScreenRoom.Take((from, from + face), 0.3f);
+        float atLeft = ScreenRoom.Hidden((from, to), ScreenRoom.Said);
+        ScreenRoom.Clear();
+        ScreenRoom.Take((to - face, to), 0.3f);
+        Assert.Equal(atLeft, ScreenRoom.Hidden((from, to), ScreenRoom.Said));
+        Assert.InRange(atLeft, 0.01f, 1);
+    }
+
+    /// <summary>For a whole fight, the name of the target stood over another creature behind it.</summary>
+    [Theory]
+    [InlineData(0.6f, 1.8f)]
+    [InlineData(-0.8f, 2.4f)]
+    [InlineData(1.5f, 1.5f)]
+    public void TheNameOfTheTargetStaysAtTheTarget(float away, float farther)
+    {
+        Begin();
+        Vector3 behind = CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
+        CActorMonster target = Creature(8);
+        target.Node.Position = _me.Node.Position + away * behind;
+        Creature(9).Node.Position = _me.Node.Position + farther * behind + 0.4f * Vector3.Cross(Vector3.UnitY, behind);
+        _me.SetAttackTarget(target, forced: true);
+        WorldFixture.Run(2);
+        Label name = target.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text");
+        Assert.Equal(1, name.Node.GetAbove<UIGroup>()!.Alpha);
+        Vector3 head = CMainCamera.s_Instance.GetCamera().ToScreen(target.Node.Position + new Vector3(0, target.m_fBBoxHeight, 0));
+        Vector2 above = name.Box.ScreenMiddle - new Vector2(head.X, head.Y);
+        Assert.True(above is { X: > -20 and < 20, Y: > 0 and < 50 }, $"{above}"); // a sign may stand beside the name
+    }
+
     /// <summary>Names were cut off by the side of the screen.</summary>
     [Fact]
     public void NoNameIsCutByTheSideOfThePicture()

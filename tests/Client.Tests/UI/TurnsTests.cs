@@ -6,34 +6,36 @@ public sealed class TurnsTests
     /// <summary>
     /// One letter for each kind of news. -: it is shown. w: it waits if it hasn't appeared yet. y: it also disappears if it has,
     /// and comes back later. e: it doesn't come back. The order is: end of a great creature, other great news, call to an event,
-    /// name of a place, small news at the edge, line of text, hint, request. Then, for those that only ask: gains, step of a
+    /// name of a place, small news at the edge, line of text, errand, hint, request. Then, for those that only ask: gains, step of a
     /// lesson, rolling line, reminder, window after a fall.
     /// </summary>
     [Theory]
-    [InlineData((int)Busy.Page, "yyyyy--y --w--")]
-    [InlineData((int)Busy.Cover, "yyyyy-wy -w---")]
-    [InlineData((int)Busy.Menu, "yyyyy--y --w--")]
-    [InlineData((int)Busy.Journey, "yyyyy--y -----")]
-    [InlineData((int)(Busy.Cover | Busy.Sleep), "yyyyywwy -ww--")]
-    [InlineData((int)Busy.Talk, "--yyywwy -ww-w")]
-    [InlineData((int)Busy.Fall, "-wwwywww w-w--")]
-    [InlineData((int)Busy.GreatFight, "-yy----w -w-w-")]
-    [InlineData((int)Busy.Top, "-----www --w--")]
-    [InlineData((int)Busy.Great, "wwweyyyy w-w--")]
-    [InlineData((int)Busy.Place, "-----www --w--")]
-    [InlineData((int)Busy.Edge, "-------- -----")]
-    [InlineData((int)Busy.Line, "---w-www -----")]
-    [InlineData((int)Busy.Breath, "-----www -----")]
-    [InlineData((int)Busy.Fallen, "------w- -w---")]
-    [InlineData((int)Busy.Arena, "-------w -w-w-")]
-    [InlineData((int)Busy.Result, "-------- ----w")]
-    [InlineData((int)Busy.Beginning, "--w----w -----")]
-    [InlineData((int)Busy.Scene, "yyyyyyyy wwwww")]
+    [InlineData((int)Busy.Page, "yyyyy---y --w--")]
+    [InlineData((int)Busy.Cover, "yyyyy--wy -w---")]
+    [InlineData((int)Busy.Menu, "yyyyy---y --w--")]
+    [InlineData((int)Busy.Journey, "yyyyy---y -----")]
+    [InlineData((int)(Busy.Cover | Busy.Sleep), "yyyyywwwy -ww--")]
+    [InlineData((int)Busy.Talk, "--yyywwwy -ww-w")]
+    [InlineData((int)Busy.Fall, "-wwwywwww w-w--")]
+    [InlineData((int)Busy.GreatFight, "-yy-----w -w-w-")]
+    [InlineData((int)Busy.Top, "-----wwww --w--")]
+    [InlineData((int)Busy.Great, "wwweyyyyy w-w--")]
+    [InlineData((int)Busy.Place, "-----wwww --w--")]
+    [InlineData((int)Busy.Edge, "--------- -----")]
+    [InlineData((int)Busy.Line, "---w-wwww -----")]
+    [InlineData((int)Busy.Breath, "-----wwww -----")]
+    [InlineData((int)Busy.Fallen, "-------w- -w---")]
+    [InlineData((int)Busy.Arena, "--------w -w-w-")]
+    [InlineData((int)Busy.Result, "--------- ----w")]
+    [InlineData((int)Busy.Beginning, "--w-----w -----")]
+    [InlineData((int)Busy.War, "--y---w-- -----")]
+    [InlineData((int)Busy.Scene, "yyyyyyyyy wwwww")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
         NewsKind[] told =
         [
-            NewsKind.End, NewsKind.Great, NewsKind.Call, NewsKind.Place, NewsKind.Edge, NewsKind.Line, NewsKind.Hint, NewsKind.Request,
+            NewsKind.End, NewsKind.Great, NewsKind.Call, NewsKind.Place, NewsKind.Edge, NewsKind.Line, NewsKind.Errand,
+            NewsKind.Hint, NewsKind.Request,
         ];
         NewsKind[] asking = [NewsKind.Gain, NewsKind.Step, NewsKind.Rolling, NewsKind.Reminder, NewsKind.WayBack];
         Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");

@@ -26,6 +26,41 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => !player.CanMove, "the next blow of its own");
     }
 
+    /// <summary>
+    /// The quest stepped out of the red ring for the player, who had nothing to do in the greatest fights. A click beside the ring
+    /// ended the fight and the quest.
+    /// </summary>
+    [Fact]
+    public void FromLevelTenOnTheRingIsLeftToThePlayerWhoseClickBesideItKeepsUpTheFight()
+    {
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        Hero hero = Face(world, Known.TenthLamp, new Vector3(5, 0, 0));
+        hero.Zone.Data.Slams.TryGetValue(Known.TenthLamp, out Slam? slam);
+        world.Answers.Run($"exp {hero.Zone.Data.Level(hero.Character.Class, 10).Exp}");
+        world.Answers.Run($"quest {Known.OneLampTooMany}");
+        Visit.Until(world,
+            static () => CQuestManager.s_Instance.FindQuestData(Known.OneLampTooMany)?.m_nQuestIndex == Known.OneLampTooMany, "the quest");
+        Net.cs_quest_ing_req(Known.OneLampTooMany);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        foreach (bool clicks in (bool[])[false, true])
+        {
+            (Vector3 place, float reach) = (default, 0);
+            Visit.Until(world, () => ((place, reach) = CResManager.s_Instance.Signs.Values.FirstOrDefault()).reach > 0, "its warning");
+            if (clicks)
+            {
+                player.Visit(place + (reach + 1) * CGameUtility.FlatDirection(place, player.Node.Position));
+            }
+            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+            Assert.Equal(clicks, hero.DistanceTo(place) > slam!.Radius);
+            hero.Health = hero.MaxHealth;
+        }
+        Assert.IsType<Pursuit.Quest>(player.Pursuit);
+        Monster lamp = hero.Zone.Entities.OfType<Monster>().Single();
+        int left = lamp.Health;
+        Visit.Until(world, () => lamp.Health < left, "the next blow of the player");
+    }
+
     /// <summary>Characters without a target in reach stood still as long as there was a marked area anywhere on the map.</summary>
     [Fact]
     public void ARedRingFarAwayHoldsNobodyUp()

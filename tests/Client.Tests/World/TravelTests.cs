@@ -73,24 +73,40 @@ public sealed class TravelTests
         bool March() => player.MarchTo(new SMoveTower(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY)) && player.IsTargetMoving;
     }
 
-    /// <summary>Winners were still reading the result when the next round began without them.</summary>
+    /// <summary>Guilds fought without their players, and winners were still reading the result when the next round began.</summary>
     [Fact]
-    public void WhoeverWinsARoundIsCalledToTheNextOne()
+    public void WhoeverFightsIsCalledToEachRound()
     {
         using TestWorld world = Begin();
-        string call = CLocalization.GetValue("Text_League_GoesOn");
         world.Answers.Run("oar start");
         world.Answers.Run("oar next");
         Visit.Until(world, static () => Net.NetData.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER, "open doors");
-        Assert.False(IsCalled());
+        Visit.Until(world, static () => IsCalled("Monarch_UI_Title", LeagueRules.RoundName(1, 4, LeagueRules.Pair)), "the first call");
         Go(world, (uint)CGameTable.MonarchWar.Monarch_EntranceIndex);
         world.Answers.Run("oar next");
         world.Answers.Run("oar win");
-        Visit.Until(world, IsCalled, "the call");
+        Visit.Until(world, static () => IsCalled("Monarch_UI_Title", CLocalization.GetValue("Monarch_UI_RoundSemiFinal")), "the second call");
         Assert.Equal(EMonarchWarState.MS_WAR_ENTER, Net.NetData.MonarchWar.m_eState.Value);
-
-        bool IsCalled() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == call);
     }
+
+    /// <summary>Players whose guild had paid for a place only saw a small sign beside the minimap.</summary>
+    [Theory]
+    [InlineData("siege", 10199, "start")]
+    [InlineData("domain", 10111, "next", "next")]
+    public void WhoseGuildFightsIsCalledWhenTheDoorsOpen(string war, int place, params string[] steps)
+    {
+        using TestWorld world = Begin();
+        Array.ForEach(steps, step => world.Answers.Run($"{war} {step}"));
+        string call = CLocalization.Format("Text_War_Opens", CGameTable.MapData.GetValue((uint)place).Name);
+        Visit.Until(world, () => Reads(call), "the call");
+        Go(world, (uint)place);
+        Visit.Until(world, () => !Reads(call), "its end");
+    }
+
+    private static bool IsCalled(string war, string round) => Reads(CLocalization.Pair(war, round));
+
+    private static bool Reads(string text) =>
+        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == text);
 
     /// <summary>The task of the war was still shown over its result.</summary>
     [Theory]

@@ -10,6 +10,9 @@ internal sealed class CLobbyCamera : Component
     /// <summary>Metres in front of the figure that a skill's camera looks at: half-way to where the skill strikes, so that both are in the picture.</summary>
     private const float StrikesAhead = 0.8f;
 
+    /// <summary>In a narrower picture the camera steps back, so that the figure has room between the lists.</summary>
+    private const float UsualAspect = 16 / 9f;
+
     private static readonly Framing s_select =
         new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
     private static readonly Framing s_create =
@@ -151,7 +154,7 @@ internal sealed class CLobbyCamera : Component
             m_blCreateCamEventDoing = _eventTime < 1;
             pose = CameraPose.Between(Way.Start, pose, 1 - MathF.Pow(1 - Math.Min(_eventTime, 1), 3));
         }
-        Stand(pose, 1);
+        Stand(pose with { Distance = pose.Distance * Math.Max(1, UsualAspect / _camera.Aspect) }, 1);
         m_cHeadLookController.Alive()?.Enable = _near == 1;
     }
 

@@ -97,6 +97,7 @@ internal sealed partial class CUILobby
         {
             yield break;
         }
+        Node.Named("Scenery/old_arch").Alive()?.ActiveSelf = false; // the title needs it; here it would stand behind the face
         m_Player = place.Add<CActorPlayer>();
         _figure = new PresetFigure(m_Player);
         for (EPlayerClass playerClass = FirstClass; playerClass <= EPlayerClass.PC_LANCER; playerClass++)

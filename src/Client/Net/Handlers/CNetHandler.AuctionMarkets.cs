@@ -38,11 +38,6 @@ internal sealed partial class CNetHandler
 
         /// <summary>False while a request is waiting; further requests are dropped.</summary>
         public bool m_blCooltimeDone = true;
-        public bool m_blAuctionCategorySelect;
-        public bool m_blAuctionRefresh;
-
-        /// <summary>True if the next list is a search by name.</summary>
-        public bool m_blSearch;
         public Routine? m_WatingAuctionList;
 
         /// <summary>The request for a list, from the player's click to the first rows. It may have to wait for its turn.</summary>
@@ -212,7 +207,7 @@ internal sealed partial class CNetHandler
 
     private void RemoveOffer(Market market, long uid)
     {
-        NetData.RemoveAuctionOffer(uid);
+        NetData.AuctionPage.Remove(uid);
         market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }

@@ -9,35 +9,29 @@ internal sealed partial class CNetHandler
     private const int All = CGameTable.SAuctionCategoryData.Whole;
     private const int LevelsPerGrade = 5;
 
-    private void CompleteList(Market market)
+    private static void CompleteList(AuctionPage page, bool world)
     {
-        List<CAuctionData> rows = NetData.m_currAuctionList;
-        uint wanted = NetData.m_auctionOption.nItemIndex;
-        uint looked = NetData.m_nAuctionLastItemIndex;
-        if (wanted != 0 && looked != 0 && wanted != looked)
+        List<CAuctionData> rows = page.m_currAuctionList;
+        if (page.m_currListType == ALT_CATEGORY)
         {
-            rows.Clear();
-        }
-        else if (NetData.m_currListType == ALT_CATEGORY)
-        {
-            AddMissingItems(rows, market.World);
+            AddMissingItems(rows, page.Question, world);
             rows.Sort(InCategoryOrder);
         }
-        else if (NetData.m_currListType == ALT_GROUP)
+        else if (page.m_currListType == ALT_GROUP)
         {
-            AddMissingLevels(rows, looked != 0 ? looked : wanted, market.World);
+            AddMissingLevels(rows, page.Question, world);
             rows.Sort(static (a, b) => (a.wCount == 0, a.wItemPower).CompareTo((b.wCount == 0, b.wItemPower)));
         }
-        else if (NetData.m_currListType == ALT_LIST && NetData.m_eAuctionLastListType == ALT_FAVORITE && rows.Count == 0)
+        else if (page.Before is { m_currListType: ALT_FAVORITE } && rows.Count == 0)
         {
-            NetData.m_currListType = ALT_GROUP;
-            rows.Add(new CAuctionData { nItemIndex = looked, wItemPower = (ushort)NetData.m_nAuctionLastEnchantLevel });
+            page.m_currListType = ALT_GROUP;
+            rows.Add(new CAuctionData { nItemIndex = page.Question.Item, wItemPower = (ushort)page.Question.Enchant });
         }
     }
 
-    private void AddMissingItems(List<CAuctionData> rows, bool world)
+    private static void AddMissingItems(List<CAuctionData> rows, AuctionQuestion question, bool world)
     {
-        StAuctionListOption filter = NetData.m_auctionOption;
+        StAuctionListOption filter = question.Filter;
         if (filter.bySoulEnchant != 0)
         {
             return;
@@ -47,11 +41,10 @@ internal sealed partial class CNetHandler
             .Select(static row => row.ItemIndex))
         {
             if (CGameTable.ItemData.GetValue(index) is { } item && (!world || item.World_Auction_Check)
-                && (filter.nItemIndex == 0 || filter.nItemIndex == index)
                 && (filter.byGrade == (int)EItemGrade.IG_MAX || filter.byGrade == (int)item.m_Grade)
                 && (filter.byJobType == (int)EPlayerClass.PC_COMMON
                     || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
-                && (Categories() is not { } categories || categories.Exists(category => category.Holds(item)))
+                && (Categories(question) is not { } categories || categories.Exists(category => category.Holds(item)))
                 && listed.Add(index))
             {
                 rows.Add(new CAuctionData { nItemIndex = index });
@@ -59,17 +52,16 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void AddMissingLevels(List<CAuctionData> rows, uint index, bool world)
+    private static void AddMissingLevels(List<CAuctionData> rows, AuctionQuestion question, bool world)
     {
-        if (CGameTable.ItemData.GetValue(index) is not { } item || world && !item.World_Auction_Check
-            || NetData.m_nAuctionLastMainCategory != 0
-                && Categories()?.Exists(category =>
-                    NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && category.Holds(item)) != true)
+        StAuctionListOption filter = question.Filter;
+        uint index = question.Item != 0 ? question.Item : filter.nItemIndex;
+        if (CGameTable.ItemData.GetValue(index) is not { } item || (world && !item.World_Auction_Check))
         {
             return;
         }
         (int from, int to) = CGameUtility.IsSoulStone(index) ? (0, LevelsPerGrade * ((int)item.m_Grade + 1))
-            : CGameUtility.IsEquipment(index) ? (NetData.m_auctionOption.byEnchantMinLevel, NetData.m_auctionOption.byEnchantMaxLevel)
+            : CGameUtility.IsEquipment(index) ? (filter.byEnchantMinLevel, filter.byEnchantMaxLevel)
             : (0, rows.Count == 0 ? 0 : All);
         for (int power = from; power <= to; power++)
         {
@@ -81,11 +73,10 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>The rows of the table for the chosen category; null means all items.</summary>
-    private List<CGameTable.SAuctionCategoryData>? Categories()
+    private static List<CGameTable.SAuctionCategoryData>? Categories(AuctionQuestion question)
     {
         const int WithOwnSubjects = 1;
-        int main = NetData.m_nAuctionLastMainCategory;
-        int sub = NetData.m_nAuctionLastSubCategory;
+        (int main, int sub) = (question.Main, question.Sub);
         return main == 0
             ? null
             : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)

@@ -31,10 +31,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_BINGO_DATA_ACK)]
     private void sc_bingo_data_ack(CNetData.StBingoBoardData board)
     {
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo,
-            board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward,
-            board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
+        NetData.BingoBoard = board;
         NetData.Washing =
             ((uint)board.m_nBingoIndex, board.m_listNormalSlot.Count(static shirt => shirt != CNetData.BingoSlotState.BSS_NONE));
         BingoBoardTold.Raise(board);

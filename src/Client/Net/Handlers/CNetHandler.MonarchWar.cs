@@ -44,10 +44,6 @@ internal sealed partial class CNetHandler
         (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(stateId, at);
         NetData.MonarchWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.MonarchWar.m_eState.OnNext(state);
-        if (state is EMonarchWarState.MS_WAR_ENTER or EMonarchWarState.MS_WAR_END)
-        {
-            CallWinners(NetData.MonarchWar, state == EMonarchWarState.MS_WAR_ENTER);
-        }
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI)]
@@ -109,8 +105,6 @@ internal sealed partial class CNetHandler
         {
             NetData.MonarchWar.m_nMonarchWar_EndType = monarchWar_EndType;
             NetData.MonarchWar.m_stMonarchWar_Result = stMonarchWar_Result;
-            NetData.MonarchWar.GoesOn = NetData.IsGuild()
-                && NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID();
             TellRoundEnd(() => MonarchWarTold.Raise(EMonarchWarNews.RoundEnd));
         }
     }

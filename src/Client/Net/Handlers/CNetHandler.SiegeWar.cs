@@ -33,8 +33,10 @@ internal sealed partial class CNetHandler
 
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
-    public void cs_guild_siegewarfare_can_enter_req() =>
-        Ask(CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ(NetData.MyPlayerID, (uint)(int)NetData.m_GuildMyData.m_nGuildUID));
+    /// <param name="quietly">True to learn whether the player may enter, false to go there.</param>
+    public void cs_guild_siegewarfare_can_enter_req(bool quietly = false) =>
+        Ask(CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ(NetData.MyPlayerID, (uint)(int)NetData.m_GuildMyData.m_nGuildUID), about: quietly);
+
     /// <param name="again">True if the list is open already.</param>
     public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) =>
         Ask(CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ(NetData.MyPlayerID), about: again);
@@ -80,6 +82,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK)]
     private void sc_guild_siegewarfare_can_enter_ack(int unused, int unused2, uint map, Protocol.ErrorCode result, long since)
     {
+        if (WasAsked && Asked<bool>())
+        {
+            NetData.SiegeWarManager.m_nMapindex = result == ERR_SUCCESS ? map : 0;
+            NetData.SiegeWarManager.m_lSiegeChangeAtkDefStartTime = since;
+            return;
+        }
         if (result is ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD or ERR_SIEGEWARFARE_ALREDY_END)
         {
             ForgetSiege(); // otherwise it would be asked again on each map

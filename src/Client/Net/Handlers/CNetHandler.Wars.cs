@@ -21,18 +21,6 @@ internal sealed partial class CNetHandler
         return Enum.IsDefined(typeof(T), state) ? ((T)(object)state, Math.Max(0, time)) : default;
     }
 
-    /// <summary>Tells the winners of a round to come back at once for the next one.</summary>
-    /// <param name="opens">True if the next round opens, false if the war is over.</param>
-    private static void CallWinners(CNetData.League war, bool opens)
-    {
-        if (opens && war.GoesOn)
-        {
-            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"),
-                CNotice.NewsTime, kind: NewsKind.Warning, stillTrue: CNotice.WhileFresh());
-        }
-        war.GoesOn = false;
-    }
-
     private void Announce(string text)
     {
         WarAnnounced.Raise(text);

@@ -179,7 +179,6 @@ internal sealed partial class CNetHandler
         CWorldSiegeWar war = NetData.WorldSiegeWar;
         war.m_nWorldSiegeResultEndType = war.m_nWorldSiegeResultEndType == -1 ? end : war.m_nWorldSiegeResultEndType;
         war.m_WorldSiegeWarResult = worldSiegeWarResult;
-        war.GoesOn = NetData.IsGuild() && war.m_WorldSiegeWarResult.m_nWinGuildUID == NetData.GetGuildUID();
         TellRoundEnd(() => WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd));
     }
 
@@ -248,9 +247,5 @@ internal sealed partial class CNetHandler
         }
         war.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         war.m_eState.OnNext(state);
-        if (state is EWorldSiegeWarState.ENTER or EWorldSiegeWarState.END)
-        {
-            CallWinners(war, state == EWorldSiegeWarState.ENTER);
-        }
     }
 }

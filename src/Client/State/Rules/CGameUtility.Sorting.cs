@@ -3,11 +3,15 @@ namespace Tiv;
 /// <summary>The order of possible targets.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Ranks monsters for automatic fighting, the lowest first: near ones before distant ones, then by the player's preferences, then by distance.</summary>
-    public static (bool IsFar, int Disregard, float Away) Rank(CActorMonster monster) =>
-        (!IsNear(monster.Node.Position), -Preference(monster.m_nTableIndex), Away(monster.Node.Position));
+    /// <summary>
+    /// Ranks monsters for automatic fighting, the lowest first: near ones before distant ones, then by the player's preferences,
+    /// then by distance. Bosses come last, as they are too strong for automatic hunting.
+    /// </summary>
+    public static (bool IsLater, int Disregard, float Away) Rank(CActorMonster monster) =>
+        (!IsNear(monster.Node.Position) || monster.MonsterType == EMonsterType.MT_BOSS,
+            -Preference(monster.m_nTableIndex), Away(monster.Node.Position));
 
-    /// <summary>The player's preference for a kind of creature, from the options. Bosses come last, as they are too strong for automatic hunting.</summary>
+    /// <summary>The player's preference for a kind of creature, from the options; the least for bosses.</summary>
     public static int Preference(uint creature)
     {
         if (!CGameTable.MonsterData.TryGet(creature, out var row) || row.Grade == EMonsterType.MT_BOSS)

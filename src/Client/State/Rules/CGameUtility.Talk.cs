@@ -32,7 +32,7 @@ internal static partial class CGameUtility
                     speaker.HudUnitManager?.SetSpeechBubbleText(line, BubbleTime);
                     if (CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(speaker.Node.Position) <= c_fVisibleDist)
                     {
-                        Speak(row);
+                        Speak(row, speaker);
                     }
                 }
                 if (shown == TalkShown.BubbleAndChat)
@@ -47,15 +47,19 @@ internal static partial class CGameUtility
                 {
                     ChattingHelper.SystemChat(line);
                 }
-                Speak(row);
+                Speak(row, speaker);
                 break;
         }
     }
 
-    /// <summary>Plays the voice, at random and not every time.</summary>
-    private static void Speak(CGameTable.STalkData row)
+    /// <summary>Plays the voice, at random and not every time. Townspeople without a recorded one murmur.</summary>
+    private static void Speak(CGameTable.STalkData row, CObjectBase? speaker)
     {
-        if (Luck.Any.Next(100) < row.Rate && CResManager.HasInstance)
+        if (row.Voice_Link.Length == 0 && speaker is CActorNpcNormal or CActorNpcAction)
+        {
+            Murmur.Say(speaker.m_nTableIndex, speaker.Node);
+        }
+        else if (Luck.Any.Next(100) < row.Rate && CResManager.HasInstance)
         {
             CResManager.s_Instance.AddSoundFX(row.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
         }

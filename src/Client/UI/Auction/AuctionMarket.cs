@@ -16,6 +16,9 @@ internal static class AuctionMarket
     public static List<CMyAuctionData> Records => IsOfAllWorlds ? Data.m_currWorldAuctionRecordList : Data.m_currAuctionRecordList;
     public static int WaitingSales => IsOfAllWorlds ? Data.WorldAuctionAlartCount : Data.AuctionAlartCount;
 
+    /// <summary>True if the player offers this; nobody can buy their own things.</summary>
+    public static bool IsMine(long offer) => Offers.Exists(mine => mine.lAuctionUID == offer);
+
     private static CNetData Data => s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -35,10 +38,8 @@ internal static class AuctionMarket
     }
 
     /// <summary>Returns false if another list request still waits for its turn: then ask again.</summary>
-    public static bool AskRows(EAuctionListType type, int main, int sub, uint item, int enchant, bool category, double scroll) =>
-        IsOfAllWorlds
-            ? Net.cs_worldauction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll)
-            : Net.cs_auction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll);
+    public static bool AskRows(AuctionPage page) =>
+        IsOfAllWorlds ? Net.cs_worldauction_list_req(page) : Net.cs_auction_list_req(page);
 
     public static bool AskOffers() => IsOfAllWorlds
         ? Net.cs_worldauction_my_list_req(EAuctionMyListType.AMLT_ALL)

@@ -20,6 +20,9 @@ internal abstract class AuctionView : CUIGroupView
     /// <summary>Sends the request as soon as it can go out. A later request replaces one that still waits.</summary>
     protected void Ask(Func<bool> request) => _wish = request() ? null : request;
 
+    /// <summary>Forgets a request that still waits for its turn.</summary>
+    protected void StopAsking() => _wish = null;
+
     /// <summary>Shows that an answer is awaited until <see cref="EndWait"/>.</summary>
     protected void AskAndWait(Func<bool> request)
     {

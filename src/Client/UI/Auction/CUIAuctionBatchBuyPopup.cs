@@ -35,20 +35,21 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     public Signal Done { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
+    private static List<CNetData.CAuctionData> Selected => Data.AuctionPage.m_batchAuctionList;
     private int Total => _offers.Sum(static offer => offer.nPrice);
 
-    public void SetOpen_Comfirm(CNetData.CAuctionData[] offers)
+    /// <summary>Asks whether the selected offers shall be bought.</summary>
+    public void SetOpen_Comfirm()
     {
-        if (offers.Length == 0)
+        if (Selected is not [var first, ..])
         {
             return;
         }
-        _offers = offers;
         ACTIVE = m_Group_Confirm.ActiveSelf = true;
         m_Group_Complete.ActiveSelf = false;
         m_btnClose.Node.ActiveSelf = true;
         AuctionPrices.Clear(m_Text_PriceInfo_Comfirm);
-        AuctionMarket.AskPrices(offers[0].nItemIndex, offers[0].wItemPower, ResItemPriceInfo);
+        AuctionMarket.AskPrices(first.nItemIndex, first.wItemPower, ResItemPriceInfo);
     }
 
     public void Close()
@@ -62,8 +63,13 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
 
     protected override void OnDraw()
     {
+        if (m_Group_Confirm.ActiveSelf)
+        {
+            _offers = [.. Selected]; // somebody else may have bought one while the question is open
+        }
         if (_offers is not [var first, ..])
         {
+            Close();
             return;
         }
         m_Text_Title.Text = AuctionTexts.NameOf(first);

@@ -29,14 +29,14 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
     /// <summary>The width to which the text of the effects was cut; 0 before the first layout.</summary>
     private float _width;
 
-    private static CNetData Data => CNetData.s_Instance;
+    private static AuctionPage Page => CNetData.s_Instance.AuctionPage;
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
         m_auctionData = _item as CNetData.CAuctionData;
         if (m_auctionData is { } row && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item)
         {
-            SetListSlot(row, item, Data.m_currListType);
+            SetListSlot(row, item, Page.m_currListType);
         }
     }
 
@@ -52,7 +52,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         {
             ALT_CATEGORY => item.Name,
             ALT_LIST => AuctionTexts.NameOf(row)
-                + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
+                + (AuctionMarket.IsMine(row.lAuctionUID) ? $" <color=#9CD5BC>{GetValue("Text_AuctionMine")}</color>"
+                    : AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
             _ => AuctionTexts.LevelName(row),
         };
         string effects = AuctionTexts.EffectsOf(row, type);
@@ -79,7 +80,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_btnLocation.Node.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
         tgFavorite.Node.ActiveSelf = type is ALT_GROUP or ALT_FAVORITE || (type == ALT_CATEGORY && !levels);
         m_goFavorite.ActiveSelf = COption.GetAuctionFavorite(row.nItemIndex, row.wItemPower);
-        m_SelectEffect.ActiveSelf = Data.m_batchAuctionList.Exists(chosen => chosen.lAuctionUID == row.lAuctionUID);
+        m_SelectEffect.ActiveSelf = Page.m_batchAuctionList.Exists(chosen => chosen.lAuctionUID == row.lAuctionUID);
     }
 
     protected override void OnCreate()
@@ -116,14 +117,14 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         {
             return;
         }
-        if (Data.m_eAuctionLastListType == ALT_LIST)
+        if (Page.m_currListType == ALT_LIST)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfo(row, false);
             view.ResetBatchBuy();
         }
         else
         {
-            bool listsLevels = AuctionTexts.HasLevels(row.nItemIndex) && Data.m_eAuctionLastListType == ALT_CATEGORY;
+            bool listsLevels = AuctionTexts.HasLevels(row.nItemIndex) && Page.m_currListType == ALT_CATEGORY;
             view.GoDeeper(row, listsLevels ? ALT_GROUP : ALT_LIST);
         }
     }
@@ -143,7 +144,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
             return;
         }
         COption.RemoveAuctionFavorite(row.nItemIndex, row.wItemPower);
-        if (Data.m_currListType == ALT_FAVORITE)
+        if (Page.m_currListType == ALT_FAVORITE)
         {
             Node.GetAbove<CUIAuctionViewList>()?.ShowMarket();
         }

@@ -13,20 +13,25 @@ internal sealed partial class CUIAuctionViewList
     [Widget] private Label m_txtBatchSelect = null!;
     [Widget] private CUIAuctionBatchBuyPopup m_BatchPopup = null!;
 
+    /// <summary>Those of the first offers that can be bought.</summary>
+    private static IEnumerable<CNetData.CAuctionData> First => Rows.Take(m_MaxBatchBuyCount)
+        .Where(static row => row.wCount != 0 && !AuctionMarket.IsMine(row.lAuctionUID));
+
     public void ResetBatchBuy() => SelectBatch([]);
 
     private void SetBatch()
     {
         m_btnBatchSelect.Clicked.Add(() =>
-            SelectBatch(Data.m_batchAuctionList.Count > 0 ? [] : Rows.Take(m_MaxBatchBuyCount).Where(static row => row.wCount != 0)));
-        m_btnBatchBuy.Clicked.Add(() => m_BatchPopup.SetOpen_Comfirm([.. Data.m_batchAuctionList]));
+            SelectBatch(Page.m_batchAuctionList.Count > 0 ? [] : First));
+        m_btnBatchBuy.Clicked.Add(m_BatchPopup.SetOpen_Comfirm);
         m_BatchPopup.Done.Add(ResetBatchBuy);
     }
 
     private void ShowBatch(bool shown)
     {
-        int chosen = Data.m_batchAuctionList.Count;
+        int chosen = Page.m_batchAuctionList.Count;
         m_goBatch.ActiveSelf = shown;
+        CGameUtility.SetButtonActive(m_btnBatchSelect, Needs.That(First.Any(), "ERR_AUCTION_CANT_BUY_MINE"));
         CGameUtility.SetButtonActive(m_btnBatchBuy, Needs.Choice(chosen > 0));
         m_txtBatchSelect.Text = Format("Text_AuctionBatchSelect_Main", chosen, m_MaxBatchBuyCount);
     }
@@ -34,7 +39,7 @@ internal sealed partial class CUIAuctionViewList
     private void SelectBatch(IEnumerable<CNetData.CAuctionData> offers)
     {
         CNetData.CAuctionData[] chosen = [.. offers];
-        Data.m_batchAuctionList.Clear();
-        Data.m_batchAuctionList.AddRange(chosen);
+        Page.m_batchAuctionList.Clear();
+        Page.m_batchAuctionList.AddRange(chosen);
     }
 }

@@ -29,14 +29,15 @@ internal sealed partial class CUIAuctionViewList
     // The player's last choice. Grade and class stay when the other filters are reset.
     private int _grade = AllGrades;
     private int? _class;
-    private string _search = "";
+
+    /// <summary>All items of the grade and class that were chosen last.</summary>
+    private AuctionQuestion Start => new(ALT_CATEGORY, 0, 0, 0, AuctionPage.AnyEnchant,
+        Everything((EPlayerClass?)_class ?? Data.GetMyPlayerClass()) with { byGrade = (byte)_grade });
 
     public void SetSearchAuctionList(uint nItemIndex, string _strName)
     {
-        ClearData();
         m_Categories.Show(AuctionCategories.Everything, 0);
-        Search(nItemIndex);
-        _search = _strName;
+        ReqAuctionNameSearch(nItemIndex);
         CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
     }
 
@@ -51,9 +52,9 @@ internal sealed partial class CUIAuctionViewList
         m_Grade.Changed.Add(at =>
         {
             int grade = at == 0 ? AllGrades : at - 1;
-            ChangeKind(() => _grade = grade, () => Data.m_auctionOption.byGrade = (byte)grade);
+            ChangeKind(() => _grade = grade, Wanted.Filter with { byGrade = (byte)grade });
         });
-        m_Class.Changed.Add(at => ChangeKind(() => _class = at + 1, () => Data.m_auctionOption.byJobType = (byte)(at + 1)));
+        m_Class.Changed.Add(at => ChangeKind(() => _class = at + 1, Wanted.Filter with { byJobType = (byte)(at + 1) }));
         m_btnCondition.Clicked.Add(OpenCondition);
         m_btnConditionConfirm.Clicked.Add(TakeCondition);
         m_sliderEnchant.onValueChanged.Add(range => m_txtEnchantArea.Text = Range(range));
@@ -61,7 +62,7 @@ internal sealed partial class CUIAuctionViewList
         {
             _grade = AllGrades;
             _class = null;
-            Data.m_auctionOption.nItemIndex = 0;
+            ClearData();
             ShowMarket();
         });
         m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox(SetSearchAuctionList,
@@ -70,63 +71,56 @@ internal sealed partial class CUIAuctionViewList
             EAutoComplete.AUCTIONTYPE));
     }
 
-    /// <summary>Resets the search to all items of the grade and class that were chosen last.</summary>
     private void ClearData()
     {
-        Data.m_eAuctionLastListType = ALT_CATEGORY;
-        Data.m_nAuctionLastMainCategory = 0;
-        Data.m_nAuctionLastSubCategory = 0;
-        Data.m_nAuctionLastItemIndex = 0;
-        Data.m_nAuctionLastEnchantLevel = CGameTable.SAuctionCategoryData.Whole;
-        int playerClass = _class ?? (int)Data.GetMyPlayerClass();
-        Data.m_auctionOption = new CNetData.StAuctionListOption
-        {
-            byGrade = (byte)_grade,
-            byJobType = (byte)playerClass,
-            byEnchantMaxLevel = MostEnchant,
-        };
-        m_Grade.Show(_grade == AllGrades ? 0 : _grade + 1);
-        m_Class.Show(playerClass - 1);
+        _next = null;
+        Data.AuctionPage = new AuctionPage(Start);
         m_goCondition.ActiveSelf = false;
-        m_blItemSearch = false;
-        _search = GetValue("Text_Search");
+    }
+
+    private void ShowFilters()
+    {
+        CNetData.StAuctionListOption filter = Wanted.Filter;
+        m_Grade.Show(filter.byGrade == AllGrades ? 0 : filter.byGrade + 1);
+        m_Class.Show(filter.byJobType - 1);
+        m_txtSearch.Text = filter.nItemIndex != 0 ? AuctionTexts.PlainName(filter.nItemIndex) : GetValue("Text_Search");
+        m_txtCondition.Text = Range(new Vector2(filter.byEnchantMinLevel, filter.byEnchantMaxLevel))
+            + (filter.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");
     }
 
     /// <summary>True if no filter is set that could be reset.</summary>
     private static bool IsClearState()
     {
-        if (Data.m_currListType == ALT_FAVORITE)
+        AuctionQuestion question = Page.Question;
+        return question.Type switch
         {
-            return Data.m_auctionOption.Equals(Everything(EPlayerClass.PC_COMMON));
-        }
-        return Data.m_currListType == ALT_CATEGORY
-            && Data.m_nAuctionLastMainCategory <= AuctionCategories.Everything
-            && Data.m_auctionOption.Equals(Everything(Data.GetMyPlayerClass()));
+            ALT_FAVORITE => question.Filter.Equals(Everything(EPlayerClass.PC_COMMON)),
+            ALT_CATEGORY => question.Main <= AuctionCategories.Everything && question.Filter.Equals(Everything(Data.GetMyPlayerClass())),
+            _ => false,
+        };
     }
 
     private static CNetData.StAuctionListOption Everything(EPlayerClass playerClass) =>
         new() { byGrade = AllGrades, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
 
-    private void ChangeKind(Action remember, Action filter)
+    private void ChangeKind(Action remember, CNetData.StAuctionListOption filter)
     {
-        filter();
-        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        if (Wanted.Type != ALT_FAVORITE)
         {
-            ListFavourites(IsOfKind);
-            return;
+            remember();
         }
-        remember();
-        Ask(static () => Net.ReqAuctionOptionChange(1));
+        ReqAuctionOptionChange(filter);
     }
 
     private void OpenCondition()
     {
-        bool souls = Data.m_nAuctionLastMainCategory != 0 ? Data.m_nAuctionLastMainCategory < FirstWithoutSoul
-            : Data.m_eAuctionLastListType != ALT_FAVORITE && CGameUtility.IsEquipment(Data.m_nAuctionLastItemIndex);
+        AuctionQuestion question = Wanted;
+        bool souls = question.Main != 0 ? question.Main < FirstWithoutSoul
+            : question.Type != ALT_FAVORITE && CGameUtility.IsEquipment(question.Item);
         m_tglBless.Interactable = souls;
-        m_tglBless.SetQuietly(souls && Data.m_auctionOption.bySoulEnchant != 0);
+        m_tglBless.SetQuietly(souls && question.Filter.bySoulEnchant != 0);
         m_sliderEnchant.SetMinMax(0, MostEnchant, whole: true);
-        m_sliderEnchant.SetValue(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel);
+        m_sliderEnchant.SetValue(question.Filter.byEnchantMinLevel, question.Filter.byEnchantMaxLevel);
         m_goCondition.ActiveSelf = true;
     }
 
@@ -134,60 +128,54 @@ internal sealed partial class CUIAuctionViewList
     {
         m_goCondition.ActiveSelf = false;
         Vector2 range = m_sliderEnchant.GetValue();
-        Data.m_auctionOption.byEnchantMinLevel = (byte)range.X;
-        Data.m_auctionOption.byEnchantMaxLevel = (byte)range.Y;
-        Data.m_auctionOption.bySoulEnchant = (byte)(m_tglBless.On ? 1 : 0);
-        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        ReqAuctionOptionChange(Wanted.Filter with
         {
-            ListFavourites(IsOfKind);
-        }
-        else
-        {
-            Ask(static () => Net.ReqAuctionOptionChange(1));
-        }
+            byEnchantMinLevel = (byte)range.X,
+            byEnchantMaxLevel = (byte)range.Y,
+            bySoulEnchant = (byte)(m_tglBless.On ? 1 : 0),
+        });
     }
 
     private static string Range(Vector2 range) => (int)range.X == (int)range.Y ? $"+{(int)range.X}" : $"+{(int)range.X} ~ +{(int)range.Y}";
 
-    private void SearchAgain()
+    /// <summary>Shows the same page with other filters.</summary>
+    private void ReqAuctionOptionChange(CNetData.StAuctionListOption filter)
     {
-        Data.m_eAuctionLastListType = ALT_CATEGORY;
-        Search(Data.m_auctionOption.nItemIndex);
+        if (Wanted.Type == ALT_FAVORITE)
+        {
+            ShowFavourites(filter);
+        }
+        else
+        {
+            Ask(new AuctionPage(Wanted with { Filter = filter }, (_next ?? Page).Before));
+        }
     }
 
-    private void Search(uint item)
+    /// <summary>Lists the levels of one item.</summary>
+    private void ReqAuctionNameSearch(uint item)
     {
-        m_blItemSearch = true;
-        Ask(() => Net.ReqAuctionNameSearch(item));
+        m_goCondition.ActiveSelf = false;
+        Ask(new AuctionPage(Start with { Filter = Start.Filter with { nItemIndex = item } }));
     }
 
-    private void ShowFavourites()
+    private void ShowFavourites(CNetData.StAuctionListOption filter)
     {
-        Data.m_auctionOption = Everything(EPlayerClass.PC_COMMON);
-        m_Grade.Show(0);
-        m_Class.Show(0);
         m_Categories.Show(AuctionCategories.Favourites, 0);
-        Data.m_currListType = Data.m_eAuctionLastListType = ALT_FAVORITE;
-        Data.ClearAuctionStack();
-        ListFavourites(static _ => true);
-    }
-
-    private void ListFavourites(Predicate<CNetData.SAuctionFavorite> wanted)
-    {
-        Rows.Clear();
-        Rows.AddRange(COption.GetAuctionFavorite()
-            .Where(favourite => favourite.nItemIndex != 0 && wanted(favourite))
+        AuctionPage page = new(Start with { Type = ALT_FAVORITE, Filter = filter });
+        page.m_currAuctionList.AddRange(COption.GetAuctionFavorite()
+            .Where(favourite => Fits(favourite, filter))
             .Select(static favourite => new CNetData.CAuctionData
             {
                 nItemIndex = favourite.nItemIndex,
                 wItemPower = favourite.wItemPower,
             }));
-        ResAuctionItemList(ALT_FAVORITE, 1);
+        Show(page);
     }
 
-    private static bool IsOfKind(CNetData.SAuctionFavorite favourite) => CGameTable.ItemData.GetValue(favourite.nItemIndex) is { } item
-        && favourite.wItemPower >= Data.m_auctionOption.byEnchantMinLevel && favourite.wItemPower <= Data.m_auctionOption.byEnchantMaxLevel
-        && Data.m_auctionOption.byGrade is var grade && (grade == AllGrades || grade == (int)item.m_Grade)
-        && Data.m_auctionOption.byJobType is var type
-        && (type == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)type, item.m_UseClass));
+    private static bool Fits(CNetData.SAuctionFavorite favourite, CNetData.StAuctionListOption filter) =>
+        CGameTable.ItemData.GetValue(favourite.nItemIndex) is { } item
+            && favourite.wItemPower >= filter.byEnchantMinLevel && favourite.wItemPower <= filter.byEnchantMaxLevel
+            && (filter.byGrade == AllGrades || filter.byGrade == (int)item.m_Grade)
+            && (filter.byJobType == (int)EPlayerClass.PC_COMMON
+                || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass));
 }

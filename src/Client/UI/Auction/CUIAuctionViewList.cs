@@ -4,8 +4,8 @@ using static Tiv.CNetData.EAuctionListType;
 namespace Tiv;
 
 /// <summary>
-/// Finds offers: the player chooses an item, then one of its levels, then an offer. The last search is kept in <see
-/// cref="CNetData"/>, where the requests read it, too.
+/// Finds offers: the player chooses an item, then one of its levels, then an offer. Each of these steps is an <see
+/// cref="AuctionPage"/>.
 /// </summary>
 internal sealed partial class CUIAuctionViewList : AuctionView
 {
@@ -29,26 +29,31 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     private bool SortSeparateCostAscend;
     private bool _sortsByEach;
 
-    /// <summary>True if the next list will answer a search by name.</summary>
-    private bool m_blItemSearch;
+    /// <summary>The page that has been asked for; null if nothing is on its way.</summary>
+    private AuctionPage? _next;
 
-    /// <summary>True if the shown list answers a search by name.</summary>
-    private bool _found;
+    /// <summary>True if the player's own offers in this market have been asked for. They are marked, as they can't be bought.</summary>
+    private bool _knowsMine;
 
-    private static List<CNetData.CAuctionData> Rows => Data.m_currAuctionList;
+    private static AuctionPage Page => Data.AuctionPage;
+    private static List<CNetData.CAuctionData> Rows => Page.m_currAuctionList;
     private static bool HasFavourites => COption.GetAuctionFavorite().Exists(static favourite => favourite.nItemIndex != 0);
+
+    /// <summary>What the player wants to see. The answer may still be on its way.</summary>
+    private AuctionQuestion Wanted => (_next ?? Page).Question;
 
     public double GetCurrScrollPos() => m_scrollView.Place.Y;
 
-    /// <summary>Shows the favourites if there are any, otherwise all items.</summary>
+    /// <summary>Shows the favourites if there are any, otherwise all items. A search by name goes on in the other market.</summary>
     public void ShowMarket()
     {
         m_BatchPopup.ACTIVE = false; // like the rows, it still shows offers of the other market
-        Rows.Clear();
-        m_scrollView.SetListItems(0);
-        if (Data.m_auctionOption.nItemIndex != 0)
+        _knowsMine = false;
+        uint searched = Wanted.Filter.nItemIndex;
+        Data.AuctionPage = new AuctionPage(default);
+        if (searched != 0)
         {
-            SearchAgain();
+            ReqAuctionNameSearch(searched);
         }
         else
         {
@@ -59,31 +64,31 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     /// <summary>Opens a row: lists the levels of an item, or the offers.</summary>
     public void GoDeeper(CNetData.CAuctionData row, CNetData.EAuctionListType type)
     {
-        uint item = row.nItemIndex;
-        int level = row.wItemPower;
-        double scroll = GetCurrScrollPos();
-        Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory,
-            item, level, category: false, scroll));
+        Page.Scroll = GetCurrScrollPos();
+        Ask(new AuctionPage(Wanted with { Type = type, Item = row.nItemIndex, Enchant = row.wItemPower }, Page));
     }
 
     /// <summary>With subcategory 0, the whole main category is listed.</summary>
     public void ChooseCategory(int main, int sub) => m_Categories.Choose(main, sub);
 
-    public void ResAuctionItemList(CNetData.EAuctionListType type, double scroll)
+    public void ResAuctionItemList(AuctionPage page)
     {
-        if (m_blItemSearch)
+        if (page.Question == _next?.Question)
         {
-            Data.ClearAuctionStack();
+            _next = null;
         }
-        (_found, m_blItemSearch) = (m_blItemSearch, false);
-        if (type == ALT_LIST)
+        if (page.m_currListType == ALT_LIST)
         {
             (SortCostAscend, SortSeparateCostAscend) = (true, false);
             Sort(byEach: false);
         }
-        ResetBatchBuy();
+        double scroll = page.Scroll ?? GetCurrScrollPos();
         m_scrollView.SetListItems(Rows.Count);
         m_scrollView.Place = new Vector2(0, (float)scroll);
+        if (page.m_currListType == ALT_LIST && !_knowsMine)
+        {
+            _knowsMine = AuctionMarket.AskOffers();
+        }
     }
 
     public override bool Escape()
@@ -112,42 +117,45 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         m_Categories.Chosen.Add(chosen => OnClickItemCategory(chosen.Main, chosen.Sub));
         m_btnBack.Clicked.Add(GoBack);
         m_btnRefresh.Clicked.Add(Refresh);
-        m_btnLocation.Clicked.Add(static () => CUIItemMakeLocationPopup.Show(Data.m_auctionOption.nItemIndex));
+        m_btnLocation.Clicked.Add(static () => CUIItemMakeLocationPopup.Show(Page.Question.Filter.nItemIndex));
         m_btnSortCost.Clicked.Add(() => Turn(byEach: false));
         m_btnSortSeparateCost.Clicked.Add(() => Turn(byEach: true));
         m_btnLevelHelp.Clicked.Add(() => m_goLevelHelp.ActiveSelf = !m_goLevelHelp.ActiveSelf);
         m_goLevelInfo.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_POINT);
         SetFilters();
         SetBatch();
-        this.Hear(Net.AuctionListed, list => ResAuctionItemList(list.Type, list.Scroll));
+        this.Hear(Net.AuctionListed, ResAuctionItemList);
         Net.cs_auction_level_info_req();
         this.HearMissedNews(() =>
         {
             Net.cs_auction_level_info_req();
-            Data.AgeAuctionPages();
-            ListAnew(); // offers that the player has bought may still be listed
+            _next = null;
+            Page.Age(); // offers that the player has bought may still be listed
         });
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Page.IsOld && _next == null)
+        {
+            AskAgain();
+        }
     }
 
     protected override void OnDraw()
     {
-        if (Net.IsListingAuction)
-        {
-            return; // the old list stays readable until the new one has come
-        }
-        CNetData.EAuctionListType type = Data.m_currListType;
-        m_btnLocation.Node.ActiveSelf = _found;
-        m_btnBack.WhyOff = Needs.That(Data.AuctionPages > 0, "Need_FirstPage");
+        CNetData.EAuctionListType type = Page.m_currListType;
+        ShowFilters();
+        m_btnLocation.Node.ActiveSelf = Page.Question is { Type: ALT_CATEGORY, Filter.nItemIndex: not 0 };
+        m_btnBack.WhyOff = Needs.That(Page.Before != null, "Need_FirstPage");
         m_btnClearSearch.WhyOff = Needs.That(!IsClearState(), "ERR_NOT_CHANGE_PROFILE");
-        m_txtSearch.Text = _search;
-        m_txtCondition.Text = Range(new Vector2(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel))
-            + (Data.m_auctionOption.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");
         m_goKinds.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
         m_goDetailSort.ActiveSelf = type == ALT_LIST;
         Mark(m_btnSortCost, !_sortsByEach, SortCostAscend);
         Mark(m_btnSortSeparateCost, _sortsByEach, SortSeparateCostAscend);
         m_scrollView.SetListItems(Rows.Count);
-        m_txtEmpty.Node.ActiveSelf = Rows.Count == 0;
+        m_txtEmpty.Node.ActiveSelf = Rows.Count == 0 && _next == null;
         m_txtEmpty.Text = GetValue(type != ALT_FAVORITE ? "Text_AuctionNothing"
             : HasFavourites ? "Text_ItemCollect_NotSelect" : "Text_AuctionNoFavourites"); // a favourite is listed even if nobody offers it
         ShowBatch(type == ALT_LIST && Rows.Count > 0);
@@ -172,13 +180,29 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     private void OnClickItemCategory(int main, int sub)
     {
-        ClearData();
+        m_goCondition.ActiveSelf = false;
         if (main == AuctionCategories.Favourites)
         {
-            ShowFavourites();
+            ShowFavourites(Everything(EPlayerClass.PC_COMMON));
             return;
         }
-        Ask(() => AuctionMarket.AskRows(ALT_CATEGORY, main, Math.Max(0, sub), 0, CGameTable.SAuctionCategoryData.Whole, category: true, 1));
+        Ask(new AuctionPage(Start with { Main = main, Sub = Math.Max(0, sub) }));
+    }
+
+    /// <summary>Asks for a page. The one before stays until the answer has come.</summary>
+    private void Ask(AuctionPage page)
+    {
+        _next = page;
+        Ask(() => AuctionMarket.AskRows(page));
+    }
+
+    /// <summary>Shows a page that is known already.</summary>
+    private void Show(AuctionPage page)
+    {
+        StopAsking();
+        _next = null;
+        Data.AuctionPage = page;
+        ResAuctionItemList(page);
     }
 
     private void Turn(bool byEach)
@@ -213,57 +237,36 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     private void GoBack()
     {
-        if (Data.PopAuctionStack() is not { } page)
+        if (Page.Before is not { } page)
         {
             return;
         }
-        m_blItemSearch = Data.m_auctionOption.nItemIndex != 0;
-        Data.m_currListType = Data.m_eAuctionLastListType = page.Type;
-        if (page.Type == ALT_FAVORITE)
+        if (page.m_currListType == ALT_FAVORITE)
         {
-            Data.ClearAuctionStack();
-            ShowFavourites();
-            return;
+            ShowFavourites(page.Question.Filter); // some may have been added or removed
         }
-        if (page.Type == ALT_CATEGORY)
+        else
         {
-            Data.ClearAuctionStack();
-            Data.m_nAuctionLastItemIndex = 0; // a refresh then lists all items again
-        }
-        Data.m_auctionOption = page.Filter;
-        Rows.Clear();
-        Rows.AddRange(page.List);
-        ResAuctionItemList(page.Type, page.Scroll);
-        if (page.IsOld)
-        {
-            AskAgain();
+            page.m_batchAuctionList.Clear();
+            Show(page);
         }
     }
 
     private void Refresh()
     {
         CGameUtility.Rest(m_btnRefresh, RefreshPause);
-        ListAnew();
-    }
-
-    private void ListAnew()
-    {
-        if (Data.m_eAuctionLastListType != ALT_FAVORITE) // favourites are saved on this device
-        {
-            AskAgain();
-        }
+        AskAgain();
     }
 
     private void AskAgain()
     {
-        if (Data.m_auctionOption.nItemIndex != 0)
+        if (Page.m_currListType == ALT_FAVORITE)
         {
-            SearchAgain();
+            ShowFavourites(Page.Question.Filter); // they are saved on this device
         }
         else
         {
-            double scroll = GetCurrScrollPos();
-            Ask(() => Net.ReqAuctionOptionChange(scroll));
+            Ask(new AuctionPage(Page.Question, Page.Before) { Scroll = null });
         }
     }
 }

@@ -57,7 +57,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     {
         bool system = TypeOf(line) == E_UserType.e_UserSystem;
         int lines = 1 + (int)(line.m_strFilterMsg.Length * Letter * 0.75f / Bubble);
-        return system ? 8 + lines * MessageSize * 1.35f : Math.Max(Least, 42 + lines * MessageSize * 1.35f);
+        return system ? 16 + lines * MessageSize * 1.35f : Math.Max(Least, 42 + lines * MessageSize * 1.35f);
     }
 
     public override void OnUpdateViews(CBaseScrollItem? _item)

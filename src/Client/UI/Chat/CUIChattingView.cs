@@ -106,6 +106,7 @@ internal sealed class CUIChattingView : CUIBase
     protected override void OnCreate()
     {
         m_scrollViewGrid._bChangeSize = true;
+        m_scrollViewGrid.Settings.freezeItemEndEdgeWhenResizing = true;
         m_scrollViewGrid.OnGetItemByKey = key => m_DicChatData.GetValueOrDefault(key);
         m_scrollViewGrid.OnGetItemHeightByKey = key => m_DicChatData.TryGetValue(key, out CNetData.CChatMessage? line) ? HeightOf(line) : 0;
         m_btnChattingViewArea.Clicked.Add(() => Selected.Raise(null));
@@ -146,7 +147,7 @@ internal sealed class CUIChattingView : CUIBase
 
     private void AddChat(CNetData.CChatMessage line)
     {
-        float place = line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || IsAtEnd() ? 0 : m_scrollViewGrid.Place.Y;
+        bool follows = line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || IsAtEnd(); // others are reading older lines
         uint key = m_DicChatData.Count == 0 ? 1 : m_DicChatData.GetAt(m_DicChatData.Count - 1).Key + 1;
         foreach (uint gone in m_DicChatData
             .Where((shown, at) => shown.Value.IsToldAgain || at < m_DicChatData.Count - Most)
@@ -160,7 +161,10 @@ internal sealed class CUIChattingView : CUIBase
         Newest = line;
         m_Nobody.ActiveSelf = false;
         m_scrollViewGrid.AddDicItemKey(key);
-        m_scrollViewGrid.Place = new Vector2(0, place);
+        if (follows)
+        {
+            ToEnd();
+        }
     }
 
     private bool IsAtEnd() =>

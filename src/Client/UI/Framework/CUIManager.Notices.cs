@@ -14,6 +14,7 @@ internal sealed partial class CUIManager
             Busy held = If(SeesFall, Busy.Fall)
                 | If(CMainCamera.FightsGreat, Busy.GreatFight)
                 | If(CMapManager.Rules.IsForFights, Busy.Arena)
+                | If(CMapManager.Rules.IsWar, Busy.War)
                 | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Busy.Fallen)
                 | If(m_UIMainHUD is { IsArriving: true }, Busy.Arrival)
                 | If(m_Lesson.IsTold, Busy.Lesson)

@@ -23,6 +23,7 @@ internal sealed partial class CUIManager
     public void EndQuestRewards()
     {
         _questRewards.Clear();
+        GetWindow<CUIRewardPopup>()?.ForgetOthers();
         CloseWindow(UI_UID.RewardPopup);
     }
 

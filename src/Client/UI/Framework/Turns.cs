@@ -69,6 +69,9 @@ internal enum Busy
 
     /// <summary>Scenes of the story are shown. Nothing may lie over them.</summary>
     Scene = 1 << 23,
+
+    /// <summary>The player is on a map where players fight each other. The news of that war come first.</summary>
+    War = 1 << 24,
 }
 
 /// <summary>A kind of news, and the rules for when it may be shown.</summary>
@@ -89,9 +92,9 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
     public static NewsKind Great { get; } =
         new(1, Busy.Great, Waits: Covered | Busy.Great | Busy.Fall | Busy.GreatFight, Yields: Covered | Busy.GreatFight);
 
-    /// <summary>A great event begins somewhere. It waits until a talk is over; the button beside the minimap shows the event meanwhile.</summary>
+    /// <summary>A great event begins somewhere. It waits until a talk or a war is over; the button beside the minimap shows the event meanwhile.</summary>
     public static NewsKind Call { get; } =
-        Great with { Waits = Great.Waits | Busy.Talk | Busy.Beginning, Yields = Great.Yields | Busy.Talk };
+        Great with { Waits = Great.Waits | Busy.Talk | Busy.War | Busy.Beginning, Yields = Great.Yields | Busy.Talk | Busy.War };
 
     /// <summary>Large news about something that the player has just done in a window. It is shown above that window.</summary>
     public static NewsKind Answer { get; } = new(1, Busy.Great, Waits: Busy.Nothing, Yields: Busy.Nothing);
@@ -113,6 +116,9 @@ internal sealed record NewsKind(int Rank, Busy Is, Busy Waits, Busy Yields, Busy
 
     /// <summary>An urgent line, which is shown before other lines.</summary>
     public static NewsKind Warning { get; } = Line with { Rank = 2 };
+
+    /// <summary>An urgent line about something that can only be done elsewhere, such as buying potions. It waits until a war is over.</summary>
+    public static NewsKind Errand { get; } = Warning with { Waits = Warning.Waits | Busy.War };
 
     /// <summary>A line that explains how something is done. It waits until a fallen character has been revived.</summary>
     public static NewsKind Hint { get; } = Line with { Waits = Line.Waits | Busy.Cover | Busy.Fallen };

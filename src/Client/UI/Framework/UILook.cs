@@ -18,6 +18,7 @@ internal static class UILook
         Fonts.Own = path => assets.Get<BytesAsset>(path)?.Bytes;
         Theme.Use(Text(assets, "UI/theme.json"));
         Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
+        GameSign.Use(Text(assets, "Art/title.txt"));
         Func<string, Sprite?>? drawn = Sprites.Finder;
         Sprites.Finder = name => assets.Get<Sprite>(Icons + name) ?? drawn?.Invoke(name);
         assets.AddReader<Sprite>([".png"], static (path, file) =>

@@ -61,7 +61,11 @@ internal sealed partial class UISignal
             new(static () => EventUIUtility.CheckDiceLevel() && EventUIUtility.Waits(Data.m_dicEventDiceMissionData)),
         [Tap_Event_SeasonPass] =
             new(static () => EventUIUtility.SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState()),
-        [Tap_Event_Match] = new(static () => CGameUtility.GetMatchTicketCount() > 0),
+        [Tap_Event_Bingo] = new(static () => EventUIUtility.EventBingoOpenCheck() && Data.BingoBoard is { } board
+            && (board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD))),
+        [Btn_Event_Bingo_Acc_Reward] = new(static () => EventUIUtility.EventBingoOpenCheck() && Data.BingoBoard is { } board
+            && board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount),
+        [Tap_Event_Match] = new(static () => EventUIUtility.EventMatchOpenCheck() && CGameUtility.GetMatchTicketCount() > 0),
 
         [Btn_Guild] = new(Sub_GuildInfo, Sub_GuildAllianceEnemy, Sub_GuildAuction, Tap_GuildDistribution),
         [Sub_GuildInfo] = new(Tap_GuildAttendaceReward, Tap_GuildJoin, Tap_GuildCOMission, Sub_GuildNameChange),

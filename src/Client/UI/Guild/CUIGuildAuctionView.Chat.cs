@@ -19,12 +19,17 @@ internal sealed partial class CUIGuildAuctionView
 
     public void AddChat(string name, string message)
     {
+        const float AtEnd = 0.01f;
+        bool follows = m_ChatScroll.Place.Y <= AtEnd || name == Data.m_MyPlayer.m_strPlayerName; // others are reading older lines
         if (m_listViewChat.ListCount > CGameTable.GameConfig.ChattingMsgUIMax)
         {
             m_listViewChat.ReleaseObjectFirst();
         }
         m_listViewChat.AddObject<CUIGuildAuctionChatSlot>().SetChatInfo(name, message);
-        CallAfter(0, () => m_ChatScroll.Place = Vector2.Zero);
+        if (follows)
+        {
+            CallAfter(0, () => m_ChatScroll.Place = Vector2.Zero);
+        }
     }
 
     private void InitChat()

@@ -105,9 +105,15 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
             m_listDistribution[type].WhyOff = Needs.Rank(Rules.Distribute_Rates);
         }
         CGameUtility.SetButtonActive(m_btnTaxDistribution,
-            Needs.Master() ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX"));
+            Needs.Master()
+                ?? Needs.That(wealth.Gold + wealth.Cash > 0, "ERR_EMPTY_DISTRIBUTE")
+                ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX")
+                ?? Needs.That(wealth.Members.Exists(static member => member.m_lGold + member.m_lCash > 0), "ERR_SIEGE_TAX_SHARE_NO_MAN"));
         m_scrollView.ReleaseAllObject();
-        wealth.Members.ForEach(member => m_scrollView.AddObject<CUIDomainTaxDistributionSlot_New>().Show(member));
+        foreach (CGuildDistributeMemberInfo member in wealth.Members.OrderBy(static member => member.m_ByKind))
+        {
+            m_scrollView.AddObject<CUIDomainTaxDistributionSlot_New>().Show(member);
+        }
     }
 }
 
@@ -150,7 +156,6 @@ internal sealed class CUIGuildDomainTaxDistributionPopup : InnerPopup
         m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", CUIGuildDomainTaxDistributionView.NameOf(_way));
         m_txtGold.Text = StringHelper.GroupSeparator(wealth.Gold);
         m_txtCash.Text = StringHelper.GroupSeparator(wealth.Cash);
-        CGameUtility.SetButtonActive(m_btnOK, Needs.That(wealth.Gold + wealth.Cash > 0, "ERR_EMPTY_DISTRIBUTE"));
     }
 
     protected override void UIInitial()

@@ -80,11 +80,18 @@ internal sealed class CUIGuildPromotionApplicationPopup : InnerPopup
     {
         m_txtGuildStandbyCnt.Text = Format("Text_Count_Type_01", waiting);
         m_txtGuildPromoteMsg.Text = GetValue(promoted ? "Guild_Promotion_Desc_Wait" : "Guild_Promotion_Desc_Apply");
-        m_txtGoldAmount.Text = StringHelper.GroupSeparator(Rules.GuildPromoteGuildCoin);
-        m_txtDiaAmount.Text = StringHelper.GroupSeparator(Rules.GuildPromoteDia);
         m_btnConfirm.Node.ActiveSelf = promoted;
         m_btnUseGoldConfirm.Node.ActiveSelf = m_btnUseDiaConfirm.Node.ActiveSelf = !promoted;
         Open();
+    }
+
+    protected override void OnDraw()
+    {
+        CNetData.CPropertyData purse = Data.m_PropertyData;
+        CGameUtility.SetButtonActive(m_btnUseGoldConfirm,
+            Needs.Gold(CGameUtility.ShowPrice(m_txtGoldAmount, Rules.GuildPromoteGuildCoin, purse.Gold)));
+        CGameUtility.SetButtonActive(m_btnUseDiaConfirm,
+            Needs.Diamonds(CGameUtility.ShowPrice(m_txtDiaAmount, Rules.GuildPromoteDia, purse.Dia)));
     }
 
     protected override void UIInitial()

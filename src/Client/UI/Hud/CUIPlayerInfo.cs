@@ -190,7 +190,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
             {
                 CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
-                    kind: NewsKind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
+                    kind: NewsKind.Errand, stillTrue: () => _potions is > 0 and <= FewPotions);
             }
             if (drank && m_PosionOff.ActiveSelf)
             {

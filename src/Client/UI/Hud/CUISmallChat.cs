@@ -9,7 +9,7 @@ internal sealed class CUISmallChat : CUIWindow
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private Node m_Image_BG = null!;
     [Widget] private UIButton m_Btn_BG = null!;
-    private double m_ftEndTime;
+    private float _left;
 
     public CUISmallChat() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -27,7 +27,7 @@ internal sealed class CUISmallChat : CUIWindow
         m_UIListView.AddObject().GetBelow<Label>()!.Text = text;
         if (m_UIListView.ListCount == 1)
         {
-            m_ftEndTime = Clock.Now + LineTime;
+            _left = LineTime;
         }
         ShowGround(); // at once: otherwise the first line would have no background for a moment
     }
@@ -62,11 +62,8 @@ internal sealed class CUISmallChat : CUIWindow
     {
         HearKey();
         m_UIListView.Node.ActiveSelf = !LargeWords.AreLow;
-        if (LargeWords.AreLow)
-        {
-            m_ftEndTime += Clock.Delta; // lines that are hidden don't grow older
-        }
-        else if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
+        _left -= LargeWords.AreLow ? 0 : Clock.Delta; // lines that are hidden, here or by a page, don't grow older
+        if (m_UIListView.ListCount > 0 && _left <= 0)
         {
             Release(0);
         }
@@ -94,7 +91,7 @@ internal sealed class CUISmallChat : CUIWindow
         m_UIListView.ReleaseObject(row);
         if (row == 0)
         {
-            m_ftEndTime = Clock.Now + LineTime;
+            _left = LineTime;
         }
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tiv;
 
 internal sealed partial class CUIItemInfo
@@ -64,15 +62,13 @@ internal sealed partial class CUIItemInfo
                 return more == 0 ? ""
                     : worn == 0 ? Coloured(m_strUpper, "Text_New")
                     : flat == 0 ? Difference(more, Percents(Math.Abs(more)))
-                    : percent ? Difference(more, Share(more))
+                    : percent ? Difference(more, Percents(Math.Abs(more) * CGameTable.FLOAT_CONVERT))
                     : Difference(more, StringHelper.GroupSeparator((long)Math.Abs(more)));
             }
         }
 
         public static string Percents(float value) => StringHelper.GroupSeparatorByItemInfo(value) + "%";
 
-        private static string Share(float thousandths) =>
-            string.Create(CultureInfo.CurrentCulture, $"{Math.Abs(thousandths) * CGameTable.FLOAT_CONVERT}%");
         private static string Coloured(string colour, string key) => $"<color=#{colour}>{CLocalization.GetValue(key)}</color>";
 
         private static string Sum(float own, float added, Func<float, string> format, bool gold)

@@ -70,7 +70,7 @@ internal sealed partial class CUIItemInfo
     }
 
     /// <summary>Whether the offer still exists. It may have been bought meanwhile, even by this player if an answer was lost.</summary>
-    private bool IsOnSale => Data.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID);
+    private bool IsOnSale => Data.AuctionPage.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID);
 
     private static void Write(Label? label, string text)
     {

@@ -221,7 +221,7 @@ internal sealed partial class CUIItemInfo
 
     private void MergeLevels(uint group, int level, List<uint>? wornEffects, uint wornGroup, CNetData.CItemData? worn)
     {
-        m_listItemInfoStats.MergeWorn([.. wornEffects ?? [], .. worn == null ? [] : CGameUtility.RuneEffects(worn)]);
+        m_listItemInfoStats.MergeWorn(wornEffects);
         m_listItemInfoStats.MergeEnchant(group, level);
         m_listItemInfoStats.MergeWornEnchant(wornGroup, worn?.m_cPower ?? 0);
     }

@@ -163,7 +163,8 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     protected override void OnDraw()
     {
-        CGameUtility.SetButtonActive(m_btnBuy, Needs.That(IsOnSale, "ERR_NOT_SALE"));
+        CGameUtility.SetButtonActive(m_btnBuy, Needs.That(IsOnSale, "ERR_NOT_SALE")
+            ?? Needs.That(!AuctionMarket.IsMine(m_lAuctionUID), "ERR_AUCTION_CANT_BUY_MINE"));
         if (_isRuneOfBag)
         {
             m_slotItem?.SetIconCount(Data.GetRuneCount(m_itemTableData!.m_Index));

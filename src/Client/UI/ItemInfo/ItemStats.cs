@@ -42,7 +42,7 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
         stat.enchantRatio = effect.Option_Rate;
     });
 
-    /// <summary>Adds the effects of the worn item and its runes, for comparison.</summary>
+    /// <summary>Adds the effects of the worn item, for comparison. Runes don't count on either side.</summary>
     public void MergeWorn(IEnumerable<uint>? effects) => Merge(effects, static (stat, effect) =>
     {
         stat.equipedValue += effect.Option_Value;

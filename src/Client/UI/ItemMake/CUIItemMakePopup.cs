@@ -200,7 +200,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private void ShowRecipe(MakeItemInfo info)
     {
         CGameTable.SItemMake recipe = info.Recipe;
-        bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
+        bool spirit = info.IsSoulEnchant && (recipe.MakeSpiritUs == 1 || CGameUtility.TakesSpirit(recipe.Item_Id));
         m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         spiritEnchantedFx.ActiveSelf = spirit;
         _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);

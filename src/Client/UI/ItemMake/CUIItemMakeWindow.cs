@@ -204,6 +204,14 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     private void Search(uint item)
     {
         m_SearchItemIndex = item;
+        if (item != 0 && !Found(item).Any())
+        {
+            // it is only ever made, or only ever used
+            m_SearchOptionType = m_SearchOptionType == ESearchingOptionType.SearchingItem
+                ? ESearchingOptionType.SearchingMaterial
+                : ESearchingOptionType.SearchingItem;
+            FillFilters();
+        }
         if (item != 0 && Listed().Count == 0 && Found(item).FirstOrDefault() is { } first)
         {
             Keep(0);

@@ -139,7 +139,7 @@ internal static class ItemMake
         string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
         string level = enchant != 0 ? $"+{enchant} " : "";
         string kind = !soul ? ""
-            : CLocalization.GetValue(IsSpirit(item, enchant) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
+            : CLocalization.GetValue(CGameUtility.TakesSpirit(item) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
         string prefix = level + kind;
         string name = (prefix.Length > 0 ? $"<color=#{colour}>{prefix}</color>" : "") + row.Name;
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
@@ -173,7 +173,4 @@ internal static class ItemMake
         m_cPower = (short)enchant,
         m_bSoulEnchant = (byte)(spirit ? 1 : 0),
     });
-
-    public static bool IsSpirit(uint item, int enchant) =>
-        CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

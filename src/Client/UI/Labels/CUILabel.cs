@@ -16,8 +16,12 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Possible places of a name, the usual one first. Names of unimportant characters only stand above the head, names of things anywhere around.</summary>
+    /// <summary>
+    /// Possible places of a name, the usual one first. Names of unimportant characters only stand above the head, names of things
+    /// anywhere around. The player's own name has many places above the head, so that it comes back there from the side.
+    /// </summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
+        s_own = [.. s_above, new(0.25f, 1), new(-0.25f, 1), new(1, -0.5f), new(-1, -0.5f), new(1, 0), new(-1, 0)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
         // many places, because things often lie close together
         s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1),
@@ -60,13 +64,16 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
-    /// <summary>The order in which labels choose their places: the player's own, then the most important, then the nearest.</summary>
+    /// <summary>The order in which labels choose their places: that of the player's target, the player's own, then the most important, then the nearest.</summary>
     private float _order, _matters;
 
     /// <summary>Number of equal things that this label names; 0 if another label names them.</summary>
     private int _heap = 1;
     private int _heapNamed;
     private string _heapName = "";
+
+    /// <summary>The place of the owner's head in this frame.</summary>
+    private (Vector2 From, Vector2 To) _head;
 
     [Widget] protected Label m_Text = null!;
 
@@ -91,14 +98,16 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
         s_dicInitedUILabel.Sort(static (a, b) => a._order.CompareTo(b._order));
+        ScreenRoom.ClearHeads();
         for (int i = 0; i < s_dicInitedUILabel.Count; i++)
         {
             s_dicInitedUILabel[i].JoinHeap();
+            s_dicInitedUILabel[i].TakeHead();
         }
         bool isSaid = false;
         for (int i = 0; i < s_dicInitedUILabel.Count; i++)
         {
-            if (!isSaid && !s_dicInitedUILabel[i].IsOwn)
+            if (!isSaid && s_dicInitedUILabel[i] is { IsOwn: false, IsOfTarget: false })
             {
                 isSaid = true;
                 CHudBalloon.PlaceAll(); // speech bubbles choose before other names, because they are only shown for a few seconds
@@ -242,12 +251,32 @@ internal class CUILabel : CUIBase
     protected virtual bool HasBars => false;
 
     private bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
+    private bool IsOfTarget => CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
+
+    /// <summary>The label stands below its owner's feet.</summary>
+    private bool IsBelow => Node.Get<UIBox>()!.Pivot.Y > 0;
 
     private void FindOrder()
     {
         bool seen = IsSeen;
         _matters = seen ? ScreenRoom.Matters(m_Target!) : 0;
-        _order = !seen ? float.MaxValue : IsOwn ? -MattersMore : Away - MattersMore * _matters - (_claim.HasRoom ? Steady : 0);
+        _order = !seen ? float.MaxValue
+            : IsOfTarget ? -3 * MattersMore
+            : IsOwn ? (IsBelow ? -1 : -2) * MattersMore
+            : Away - MattersMore * _matters - (_claim.HasRoom ? Steady : 0);
+    }
+
+    private void TakeHead()
+    {
+        if (_heap == 0 || IsBelow || !IsSeen)
+        {
+            return;
+        }
+        _head = FindHead();
+        if (m_Target is not CActorBase { IsAlive: false })
+        {
+            ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y));
+        }
     }
 
     private float Away => Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
@@ -349,20 +378,22 @@ internal class CUILabel : CUIBase
         Vector3 ahead = Vector3.Transform(new Vector3(0, 0, m_Target.HeadAhead), m_Target.Node.Rotation);
         // above the middle of the body, but as high as the head, which may be farther in front
         var top = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y);
-        Vector2 half = m_Target is CActorBase && Node.Get<UIBox>()!.Pivot.Y == 0 ? new Vector2(HalfFace) : default;
+        Vector2 half = m_Target is CActorBase && !IsBelow ? new Vector2(HalfFace) : default;
         return (top - half * new Vector2(1, 2), top + half * Vector2.UnitX);
     }
 
     private void Place(bool tells)
     {
         UIBox box = Node.Get<UIBox>()!;
-        _claim.Means = FindHead();
-        _claim.Places = box.Pivot.Y > 0 ? s_below
+        _claim.Means = IsBelow ? FindHead() : _head;
+        _claim.Places = IsBelow ? s_below
             : m_Target is not CActorBase ? s_aroundThing
-            : IsOwn || _matters <= PassesBy ? s_above
+            : IsOwn ? s_own
+            : _matters <= PassesBy ? s_above
             : s_aroundHead;
+        _claim.IsName = !IsOwn; // players know themselves
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
-        _claim.Weight = IsOwn && box.Pivot.Y == 0 ? ScreenRoom.Ground : _matters;
+        _claim.Weight = IsOwn && !IsBelow ? ScreenRoom.Ground : _matters;
         _claim.Insists = _claim.Weight >= Chosen;
         bool named = (m_Text.Node.ActiveSelf && m_Text.Text.Length > 0) || HasBars;
         if (named)

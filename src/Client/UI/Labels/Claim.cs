@@ -15,6 +15,12 @@ internal sealed class Claim
     /// </summary>
     private const float Farther = 0.05f, Less = 0.5f, Holds = 0.2f;
 
+    /// <summary>
+    /// By how much, in units, a name is nearer to its owner than to anybody else: where it stands, and at a new place. The second
+    /// is more, so that the name doesn't leave again at once.
+    /// </summary>
+    private const float Nearer = 4, Clearly = 12;
+
     /// <summary>Seconds between two searches for a better place. Each text has a slightly different pace, so that they don't all search in the same frame.</summary>
     private const float Looks = 0.06f, Pace = 0.01f;
     private const int Paces = 8;
@@ -40,6 +46,12 @@ internal sealed class Claim
 
     /// <summary>Possible places around that area, the usual one first: (0, 1) is above, (1, 0) to the right, (0, 2) above with a gap of the text's own height.</summary>
     public Vector2[] Places { get; set; } = [Vector2.UnitY];
+
+    /// <summary>
+    /// The text names somebody, and is hidden rather than standing where it would seem to name somebody else. Only a text that
+    /// <see cref="Insists"/> always has its usual place.
+    /// </summary>
+    public bool IsName { get; set; }
 
     public Vector2 Size { get; set; }
 
@@ -147,7 +159,9 @@ internal sealed class Claim
     }
 
     private float Cost(Form form, float weight) =>
-        ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
+        IsName && !(Insists && form.Place == 0) && ScreenRoom.Misleads(BoxOf(form), Means, form == _form ? Nearer : Clearly)
+            ? ScreenRoom.None
+            : ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
 
     private void Turn(Form best, bool isWrong)
     {

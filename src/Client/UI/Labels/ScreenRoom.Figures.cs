@@ -10,6 +10,12 @@ internal static partial class ScreenRoom
     /// <summary>Additional importance for each grade of an item.</summary>
     private const float Rarer = 0.02f;
 
+    /// <summary>The heads of everybody and the tops of all things in view: whatever a name could seem to belong to.</summary>
+    private static readonly List<Vector2> s_heads = [];
+
+    /// <summary>Heads that are no farther apart, in units, count as one place.</summary>
+    private const float Together = 16;
+
     /// <summary>Importance of a character, creature or thing, from 0 to 1. It decides the order of the names, and which faces may be covered.</summary>
     public static float Matters(CObjectBase who)
     {
@@ -24,6 +30,35 @@ internal static partial class ScreenRoom
             : who is CMapObjectBase ? 0.35f
             : 0.3f;
     }
+
+    public static void ClearHeads() => s_heads.Clear();
+    public static void TakeHead(Vector2 head) => s_heads.Add(head);
+
+    /// <summary>
+    /// Whether a name at this place would seem to belong to somebody else, because its middle is as near to their head. Whoever
+    /// stands in the same place as the owner doesn't count: nobody could tell those two apart by their names' places.
+    /// </summary>
+    /// <param name="box">The place of the name.</param>
+    /// <param name="means">The place of its owner's head.</param>
+    /// <param name="clearly">By how much the owner has to be nearer than anybody else.</param>
+    public static bool Misleads((Vector2 From, Vector2 To) box, (Vector2 From, Vector2 To) means, float clearly)
+    {
+        float least = Apart(box, means.From, means.To).Length() + clearly;
+        Vector2 own = new((means.From.X + means.To.X) / 2, means.To.Y);
+        foreach (Vector2 head in s_heads)
+        {
+            if (Apart(box, head, head).LengthSquared() < least * least && Vector2.DistanceSquared(head, own) > Together * Together)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>The way from the middle of a text, at any height of it, to a place.</summary>
+    private static Vector2 Apart((Vector2 From, Vector2 To) text, Vector2 from, Vector2 to) => new(
+        Math.Abs((text.From.X + text.To.X - from.X - to.X) / 2),
+        Math.Max(0, Math.Max(from.Y - text.To.Y, text.From.Y - to.Y)));
 
     /// <summary>Marks the places of all visible characters and creatures, and those where blows are about to fall.</summary>
     public static void TakeFigures()

@@ -144,13 +144,13 @@ internal static partial class ScreenRoom
         int bottom = Math.Clamp(low, 0, s_rows);
         int top = Math.Clamp(high, 0, s_rows);
         int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = Math.Min(all / MostCovered, Corners);
-        byte limit = (byte)(matters * byte.MaxValue), ground = onWindows ? (byte)(Ground * byte.MaxValue) : default;
+        byte limit = (byte)(matters * byte.MaxValue), ground = (byte)(Ground * byte.MaxValue);
         for (int row = bottom; row < top && (blocked <= most || onWindows); row++)
         {
             ReadOnlySpan<byte> cells = s_taken.AsSpan(row * s_columns + from, to - from);
             for (int next = cells.IndexOfAnyExcept((byte)0); next >= 0 && next < cells.Length; next++)
             {
-                bool isGround = cells[next] == ground;
+                bool isGround = onWindows && cells[next] == ground;
                 blocked += cells[next] >= limit && !isGround ? 1 : 0;
                 covered += isGround ? OnGround : cells[next];
             }

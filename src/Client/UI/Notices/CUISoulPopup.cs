@@ -12,6 +12,7 @@ internal sealed class CUISoulPopup : CUIPopup
     private const int SoulGoods = 6, SoulKinds = 4;
 
     [Widget] private UIBar m_barNatureSoul = null!;
+    [Widget] private Node _nature = null!;
     [Widget] private UIBar m_barNormalSoul = null!;
     [Widget] private Label m_txtExpInfo = null!;
     [Widget] private Label m_txtGoldInfo = null!;
@@ -37,6 +38,7 @@ internal sealed class CUISoulPopup : CUIPopup
     {
         CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
         (m_barNormalSoul.Cur, m_barNatureSoul.Cur) = (purse.NormalSoul, purse.NatureSoul);
+        _nature.ActiveSelf = purse.NatureSoul > 0; // worlds may have none at all
         bool helps = purse.NormalSoul + purse.NatureSoul > 0;
         m_txtExpInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID01);
         m_txtGoldInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID02);

@@ -194,7 +194,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         string local = CLocalization.Format("Text_NpcShopTax", _terms.LocalTax);
         m_txtTax.Text = _terms.Commission == 0
             ? local
-            : $"{CLocalization.Format("Text_NpcShopCommission", _terms.Commission * 0.001f)} {local}";
+            : $"{CLocalization.Format("Text_NpcShopCommission", StringHelper.DecimalPlace(_terms.Commission * 0.001f, 3))} {local}";
         m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
         m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
         TimeSpan left = TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime());

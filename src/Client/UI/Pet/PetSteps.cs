@@ -15,7 +15,7 @@ internal sealed class PetSteps : CUIBase
     public void Show(CNetData.CPetDataNet? pet, uint index)
     {
         int awakened = pet?.m_nAwakenStep ?? 0;
-        Show(CGameUtility.IsExistPetUniqueAbilityData(index), awakened, pet?.m_ListTranscend ?? []);
+        Show(CGameUtility.IsExistPetUniqueAbilityData(index) ? All : 0, awakened, pet?.m_ListTranscend ?? []);
         if (_shown.Pet == index && awakened > _shown.Awakened && awakened <= m_awakeningGradeAnimations.Length)
         {
             Node star = m_awakeningGradeAnimations[awakened - 1];
@@ -25,17 +25,22 @@ internal sealed class PetSteps : CUIBase
         _shown = (index, awakened);
     }
 
-    public void Show(bool awakens, int awakened, IReadOnlyList<uint> beyond)
+    /// <summary>The number of steps of a pet that can be awakened.</summary>
+    public const int All = 3;
+
+    /// <param name="steps">How many stars there are.</param>
+    /// <param name="awakened">How many of them shine.</param>
+    public void Show(int steps, int awakened, IReadOnlyList<uint> beyond)
     {
         for (int step = 0; step < m_awakeningBackGrounds.Length; step++)
         {
             var state = (EPetTranscendState)(step < beyond.Count ? beyond[step] : 0);
-            m_awakeningBackGrounds[step].ActiveSelf = awakens && state == EPetTranscendState.EPTS_NONE;
+            m_awakeningBackGrounds[step].ActiveSelf = step < steps && state == EPetTranscendState.EPTS_NONE;
             m_awakeningGrades[step].ActiveSelf = step < awakened && state == EPetTranscendState.EPTS_NONE;
             m_Transcend[step].ActiveSelf = state == EPetTranscendState.EPTS_TRANSCEND;
             m_SuperTranscend[step].ActiveSelf = state == EPetTranscendState.EPTS_SUPER_TRANSCEND;
         }
     }
 
-    public void Hide() => Show(awakens: false, 0, []);
+    public void Hide() => Show(steps: 0, 0, []);
 }

@@ -22,6 +22,9 @@ internal sealed class CUIQuestDialogue : CUIWindow
     private string[] m_aTalk = [];
     private int m_nCurpage;
 
+    /// <summary>The person who speaks and has no recorded voice; 0 if there is none.</summary>
+    private uint _murmurs;
+
     public CUIQuestDialogue() => m_blCloseDestroy = false;
 
     public override Busy Holds => Busy.Talk;
@@ -42,6 +45,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         m_SkipButton.Node.ActiveSelf = !CGameTable.QuestData.GetValue(talk.QuestIndex).GetGuideType();
         (m_nQuestIndex, _state) = (talk.QuestIndex, (EQuestState)talk.State);
         CGameTable.SNpcData speaker = CGameTable.NpcData.TryGet(talk.NpcId, out var row) ? row : default;
+        _murmurs = talk.Voice_Link.Length == 0 && speaker.Name is { Length: > 0 } ? talk.NpcId : 0;
         SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);
     }
 
@@ -123,6 +127,10 @@ internal sealed class CUIQuestDialogue : CUIWindow
         {
             m_nCurpage = page;
             m_TalkText.Text = m_aTalk[page];
+            if (_murmurs != 0)
+            {
+                Murmur.Say(_murmurs, null);
+            }
             if (CQuestManager.s_Instance.ProcessAuto)
             {
                 CallAfter(SKIP_TIME, NextPage);

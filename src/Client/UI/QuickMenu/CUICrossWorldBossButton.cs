@@ -1,4 +1,3 @@
-using R3;
 using static Tiv.ECWBossState;
 
 namespace Tiv;
@@ -23,11 +22,15 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
     }
 
-    protected override void OnCreate()
+    /// <summary>Called twice: to the bids, and players who have paid for a place also when it is open, because they lose it if they don't come.</summary>
+    protected override Call? Invitation => Fight.m_eState.Value switch
     {
-        base.OnCreate();
-        Fight.m_eState.DistinctUntilChanged().Subscribe(Announce).EndWith(this);
-    }
+        CBS_BID_START when Data.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit =>
+            new Call(CLocalization.GetValue("Text_CWBoss_Opens"), Way: "Text_DomainBidding"),
+        CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 =>
+            new Call(CLocalization.GetValue("Text_CWBoss_Enter"), "Text_CWBoss_RemainTime_Entry"),
+        _ => null,
+    };
 
     protected override void OnClick()
     {
@@ -65,22 +68,4 @@ internal sealed class CUICrossWorldBossButton : ContentButton
 
     protected override void OnDraw() =>
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(Fight.m_eState.Value == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
-
-    private void Announce(ECWBossState state)
-    {
-        if (CMapManager.IsCrossWorldBossMap)
-        {
-            return;
-        }
-        if (state == CBS_BID_START && Data.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
-        {
-            Call("Text_CWBoss_Opens", "Text_RemainTime", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
-        }
-        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
-        {
-            // the player has paid for a place, which is lost if they don't come in time
-            Call("Text_CWBoss_Enter", "Text_CWBoss_RemainTime_Entry", "Monarch_UI_EnterBTN",
-                static () => Fight.m_eState.Value == CBS_ENTER);
-        }
-    }
 }

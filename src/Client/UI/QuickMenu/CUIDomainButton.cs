@@ -14,6 +14,9 @@ internal sealed class CUIDomainButton : ContentButton
     protected override long? PhaseEnd => Plan is not { } plan || GameTimer.GetEndRemainTime(plan.StartToNowTime) < 1 ? null
         : IsWaiting ? plan.EnterableTime : plan.StartToNowTime;
 
+    protected override Call? Invitation => Data.DomainManager.ETeamBattleState != ETeamBattleState.E_TEAM_BATTLE_PLAY ? null
+        : new Call(Format("Text_War_Opens", CGameTable.MapData.GetValue(Data.DomainManager.m_nMapindex).Name), "Text_RemainTimeSiegeWarEnd");
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -12,10 +12,13 @@ internal sealed class CUIMonarchWarButton : LeagueButton
 
     protected override EMapType Place => EMapType.MT_MONARCH_WAR;
 
+    protected override string Title => "Monarch_UI_Title";
+    protected override int Sides => LeagueRules.Pair;
+
     protected override Phase? Present => War.m_eState.Value switch
     {
         MS_WAR_READY => new Phase("Monarch_HUD_Wait", War.m_dateServerEvent, Rules.MonarchReadyTime),
-        MS_WAR_ENTER => new Phase(Invitation, War.m_dateServerEvent, Rules.Round_ReadyTime),
+        MS_WAR_ENTER => new Phase(Ready, War.m_dateServerEvent, Rules.Round_ReadyTime),
         MS_WAR_STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Rules.MonarchRoundTime),
         MS_WAR_RESULT => new Phase("Monarch_HUD_Result", War.m_dateServerEvent, Rules.RoundResultTime),
         _ => null,

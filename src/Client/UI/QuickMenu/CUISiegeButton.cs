@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>Shown before and during a siege. It leads there.</summary>
@@ -16,6 +18,19 @@ internal sealed class CUISiegeButton : ContentButton
     private static bool Waits => Data.m_SiegeWarJoinInfo.Value is { } war && war.m_nSiegeWarStartTime > GameTimer.GetServerTime();
 
     protected override string Step => CLocalization.GetValue(Waits ? "Text_Ready" : "Text_Doing");
+
+    protected override Call? Invitation => Data.SiegeWarManager is not { m_nMapindex: not 0 and var castle, IsStillOn: true } ? null
+        : new Call(CLocalization.Format("Text_War_Opens", CGameTable.MapData.GetValue(castle).Name),
+            Waits ? "Text_RemainTimeSiegeWarStart" : "Text_RemainTimeSiegeWarEnd");
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Data.m_SiegeWarJoinInfo
+            .Where(static plan => plan != null && plan.m_nSiegeWarEndTime > GameTimer.GetServerTime() && !CMapManager.IsSiegeWarMap)
+            .Subscribe(static _ => Net.cs_guild_siegewarfare_can_enter_req(quietly: true))
+            .EndWith(this);
+    }
 
     /// <summary>Starts the countdown for players who are already on the siege's map.</summary>
     protected override void OnFrame()

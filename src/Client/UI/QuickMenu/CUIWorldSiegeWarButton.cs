@@ -10,12 +10,15 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
 
     protected override EMapType Place => EMapType.MT_WORLD_SIEGE_WAR;
 
+    protected override string Title => "WorldSiege_Title";
+    protected override int Sides => LeagueRules.Three;
+
     protected override Phase? Present => War.m_eState.Value switch
     {
         BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent,
             Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),
         READY => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeReadyTime),
-        ENTER => new Phase(Invitation, War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
+        ENTER => new Phase(Ready, War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
         STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Plan.WorldSiegeRoundTime),
         RESULT => new Phase(War.m_blFinalRound ? "Monarch_HUD_Result" : "Monarch_HUD_Ready", War.m_dateServerEvent, Plan.RoundResultTime),
         _ => null,

@@ -19,6 +19,18 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Kind of map that the button leads to; MT_NONE if any player can use it. It is hidden if the player's level is too low for that map, or if they can't leave a war.</summary>
     protected virtual EMapType Place => EMapType.MT_NONE;
 
+    /// <summary>The call with which the event invites the player now; null while its doors are closed to them.</summary>
+    protected virtual Call? Invitation => null;
+
+    /// <summary>The last call, so that each opening is announced once.</summary>
+    private string? _called;
+
+    /// <summary>A call in large letters, with a button that leads to the event.</summary>
+    /// <param name="News">The large text.</param>
+    /// <param name="Left">Key of the text before the remaining time.</param>
+    /// <param name="Way">Key of the button's caption.</param>
+    protected sealed record Call(string News, string Left = "Text_RemainTime", string Way = "Monarch_UI_EnterBTN");
+
     /// <summary>Ends a hunting plan, because the player joins the event.</summary>
     protected static void EndHunt()
     {
@@ -48,6 +60,7 @@ internal abstract class ContentButton : CUIBase
             m_txtLeftTime.Text = Left(until);
             m_txtStep.Text = Step;
         }
+        Announce(isShown: end != null);
     }
 
     private static string Left(long end) =>
@@ -58,14 +71,29 @@ internal abstract class ContentButton : CUIBase
 
     protected abstract void OnClick();
 
-    /// <summary>Announces the beginning of a large event in large letters, with a button that leads there.</summary>
-    /// <param name="news">Key of the text that announces the event.</param>
-    /// <param name="left">Key of the text before the remaining time.</param>
-    /// <param name="way">Key of the button's caption.</param>
-    /// <param name="stillTrue">Returns false once it is too late to go there.</param>
-    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
-        NewsKind.Call,
-        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)),
-            CLocalization.GetValue(way), OnClick),
-        () => End != null && stillTrue());
+    /// <summary>Announces the event once its doors open, but not to players who are there already.</summary>
+    private void Announce(bool isShown)
+    {
+        string? news = Invitation?.News;
+        bool isThere = CMapManager.On(Place);
+        if (news == _called || (news != null && !isShown && !isThere))
+        {
+            return;
+        }
+        _called = news;
+        if (news != null && !isThere)
+        {
+            CUIManager.s_Instance.Tell<CUIGreatCall>(NewsKind.Call,
+                notice => notice.Show(news, More, CLocalization.GetValue(Invitation!.Way), OnClick),
+                () => IsOpen() && !CMapManager.On(Place));
+            if ((Turns.Held & Busy.Page) != 0)
+            {
+                CNotice.Show(news, kind: NewsKind.Warning, stillTrue: () => IsOpen() && (Turns.Held & Busy.Page) != 0); // beside the window
+            }
+        }
+
+        bool IsOpen() => End != null && Invitation?.News == news;
+
+        string More() => Invitation is { } call ? CLocalization.Pair(call.Left, Left(PhaseEnd ?? 0)) : "";
+    }
 }

@@ -16,8 +16,19 @@ internal abstract class LeagueButton : ContentButton
 
     protected abstract CNetData.League War { get; }
 
+    /// <summary>Key of the war's name.</summary>
+    protected abstract string Title { get; }
+
+    /// <summary>Number of guilds in a match.</summary>
+    protected abstract int Sides { get; }
+
+    /// <summary>Each round has a call of its own, so that winners come back in time.</summary>
+    protected override Call? Invitation => !War.MayCome ? null
+        : new Call(CLocalization.Pair(Title,
+            LeagueRules.RoundName(War.GetLastRound(), War.Matches(War.GetLastRound()).Count, Sides)));
+
     /// <summary>Text while the war can be entered: "Enter" for players who may take part.</summary>
-    protected string Invitation => War.MayCome && !CMapManager.Rules.IsLeague ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
+    protected string Ready => War.MayCome && !CMapManager.Rules.IsLeague ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
 
     /// <summary>The present phase; null if there is no war.</summary>
     protected abstract Phase? Present { get; }

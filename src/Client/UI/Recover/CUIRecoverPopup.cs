@@ -85,7 +85,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
             slot.Toggle.Changed.Add(on => Select(loss, on));
         }
         m_txtRemoteRecover.Node.ActiveSelf = _offer.blRemote;
-        m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", _offer.nRemoteRestoreCommission * 0.001f);
+        m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", StringHelper.DecimalPlace(_offer.nRemoteRestoreCommission * 0.001f, 3));
         m_txtRecoverListCount.Text = CLocalization.Format("Text_RestoreList", m_srList.ListCount, ListSize);
         m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
         m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tiv;
 
 /// <summary>A loss, and the price of recovering it.</summary>
@@ -50,7 +48,7 @@ internal sealed class CUIRecoverSlot : CUIBase
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;
         string share = type == RecoverCostType.Gold
-            ? (Loss.nRestoreGoldPercent * 0.1f).ToString(CultureInfo.CurrentCulture)
+            ? StringHelper.DecimalPlace(Loss.nRestoreGoldPercent * 0.1f, 1)
             : "100";
         m_txtRecoverRatio.Text = CLocalization.Format("Text_Recover_Share", share);
     }

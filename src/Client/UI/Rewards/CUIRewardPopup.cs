@@ -61,6 +61,7 @@ internal sealed class CUIRewardPopup : RewardPages
     /// <summary>Fades quickly, because another window has opened in the same place.</summary>
     public void MakeWay()
     {
+        ForgetOthers();
         if (IsVisible && _left > QuickFade)
         {
             CloseEvent(Math.Max(0, _wait - (_stays - Glance)), QuickFade);

@@ -41,12 +41,16 @@ internal abstract class RewardPages : CUIWindow
         CloseLater();
     }
 
+    /// <summary>Ends the visible page. If others wait, the next one is shown.</summary>
     public override void Close()
     {
         base.Close();
         m_UIListView.ReleaseAllObject();
         Open();
     }
+
+    /// <summary>Lets the pages go that are still waiting, as something else is shown in their place now.</summary>
+    public void ForgetOthers() => m_queRewardList.Clear();
 
     protected abstract void CloseLater();
 

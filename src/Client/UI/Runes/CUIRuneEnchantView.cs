@@ -133,7 +133,10 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         (_rune, currentRuneAmount) = (rune, rune == 0 ? 0 : 2);
         autoRuneEnchant.SetQuietly(false);
-        ForgetTries();
+        if (rune != 0)
+        {
+            ForgetTries(); // until then, the player can read what the last runes have become
+        }
     }
 
     private void ClearRunes()

@@ -71,7 +71,7 @@ internal sealed class LimitedGacha : CUIBase
                 i < stLimitGachaData.LimitGacha_GetRewardStep);
         }
         sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)points / goods.LimitGachaMaxCount, 0, 1);
-        textGachaExp.Text = $"{points}/{goods.LimitGachaMaxCount}";
+        textGachaExp.Text = $"{Math.Min(points, goods.LimitGachaMaxCount)}/{goods.LimitGachaMaxCount}";
     }
 
     private void OnPoints(CNetHandler.StLimitGachaData data)

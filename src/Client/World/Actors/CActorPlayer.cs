@@ -41,8 +41,7 @@ internal partial class CActorPlayer : CActorBase
             {
                 pet.MoveSpeed = value;
             }
-            bool afterDash = m_fDashPreSpeed > 0 && value > m_fDashPreSpeed && !IsDash;
-            MoveAinSpeed = (afterDash ? m_fDashPreSpeed : value) / m_sPlayerData.PlayerStat.Run_Speed;
+            MoveAinSpeed = (IsDash && m_fDashPreSpeed > 0 ? m_fDashPreSpeed : value) / m_sPlayerData.PlayerStat.Run_Speed;
         }
     }
 

@@ -23,6 +23,9 @@ internal sealed class CInstFx : Component
         FR_ROOT,
     }
 
+    /// <summary>True if it comes from the player's own character. Its sounds don't fade with the distance then, wherever it hits.</summary>
+    public bool IsOwn { get; set; }
+
     public bool IsDeleted { get; private set; } = true;
 
     public void InitFx(string path, float duration, EFxRotation rotation, bool detachParent)
@@ -32,6 +35,7 @@ internal sealed class CInstFx : Component
         _ends = Clock.Now + duration;
         m_eFxRotation = rotation;
         m_blDetachParent = detachParent;
+        IsOwn = false;
         IsDeleted = false;
     }
 

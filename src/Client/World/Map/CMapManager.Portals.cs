@@ -75,7 +75,7 @@ internal sealed partial class CMapManager
     }
 
     /// <summary>Goes through a portal. If the player's quest leads there, they have agreed already and aren't asked.</summary>
-    private static void Lead(CEditorPortal portal, uint map, string name, Action<CMessageBox.EButtonResult> answer)
+    private void Lead(CEditorPortal portal, uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
         if (CQuestManager.Pursued?.Step.Map == map)
         {
@@ -85,9 +85,13 @@ internal sealed partial class CMapManager
         {
             uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
                 CMessageBox.EButtonType.OkCancel, answer);
-            CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal));
+            CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal) && IsOn(portal));
         }
     }
+
+    /// <summary>False if the server has moved the character away meanwhile.</summary>
+    private bool IsOn(CEditorPortal portal) =>
+        CActorMyPlayer.HasInstance && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) == portal;
 
     public static bool IsRaidOver(CEditorPortal portal) =>
         CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID)

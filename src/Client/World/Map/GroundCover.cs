@@ -5,7 +5,7 @@ namespace Tiv;
 
 /// <summary>Kinds of ground besides grass and stone, such as snow, salt, clay or floors. Maps refer to them by the name of a paint.</summary>
 /// <param name="Color">Calculates the colours of several places from three kinds of noise: wide areas, patches and fine strokes.
-/// Patches may only differ slightly, or the ground looks like camouflage.</param>
+/// Patches may only differ slightly, or the ground looks like camouflage. Shore is 1 at water and 0 far from it.</param>
 /// <param name="Bank">The colour at the edge of water.</param>
 /// <param name="Grows">True if grass and flowers grow on it.</param>
 /// <param name="Rises">True if it rises to hills as woods do, as nobody walks there.</param>
@@ -13,9 +13,12 @@ namespace Tiv;
 internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy,
     bool Grows = false, bool Rises = false, bool Straight = false)
 {
-    internal delegate Colors Paint(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine);
+    internal delegate Colors Paint(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore);
 
     public const uint Sandy = 0xDCC795;
+
+    /// <summary>How many times smaller the tracks of crabs are than those of people.</summary>
+    private const float Crab = 2.4f;
 
     private static readonly GroundCover s_snow = new(Snow, 0xC4D8E6);
 
@@ -37,7 +40,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     };
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Snow(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Snow(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
         color = Mix(color, Rgb(0xB2C8DF), 0.7f * Noise.Step(0.46f, 0.3f, patch));
@@ -60,7 +63,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Ice: clear where it is thick, with white cracks.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Ice(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Ice(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         (Lanes edge, Lanes shade) = Plates(x * 0.42f, z * 0.42f);
         Colors color = Mix(Rgb(0x7DBAD6), Rgb(0xA5D6E6), 0.7f * shade + 0.3f * Noise.Step(0.5f, 0.56f, patch));
@@ -68,44 +71,55 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(Rgb(0xEAF7FB), color, Noise.Step(0.015f, 0.06f, edge + 0.02f * fine));
     }
 
-    /// <summary>Salt, dried in plates with raised edges.</summary>
+    /// <summary>Salt, dried in plates with raised edges. Towards the water, more and more of them are broken into small ones.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Salt(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Salt(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
-        (Lanes edge, Lanes shade) = Plates(x * 0.75f, z * 0.75f);
-        Colors color = Mix(Rgb(0xB9ABA6), Rgb(0xCBBEB5), shade);
+        const float Whole = 0.75f, Broken = 2.1f;
+        (Lanes edge, Lanes shade) = Plates(x * Whole, z * Whole);
+        Lanes broken = Noise.Step(0.5f, 0.51f, shore + 0.7f * (shade - 0.5f));
+        if (Vector.GreaterThanAny<float>(broken, Vector<float>.Zero))
+        {
+            (Lanes smallEdge, Lanes smallShade) = Plates(x * Broken, z * Broken);
+            edge = Noise.Mix(edge, Vector.Min<float>(edge, smallEdge * (Whole / Broken)), broken);
+            shade = Noise.Mix(shade, smallShade, broken);
+        }
+        Colors color = Mix(Rgb(0xB3A5A2), Rgb(0xD0C3BA), shade);
         color = Mix(color, Rgb(0xC79089), 0.8f * Noise.Step(0.46f, 0.38f, patch));
         color = Mix(Rgb(0xE6DCD4), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
         return color * (0.98f + 0.04f * fine);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Sand(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Sand(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Colors color = Mix(Rgb(0xD3B67C), Rgb(0xE2CA96), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0xC2A062), 0.25f * Noise.Step(0.5f, 0.3f, patch));
-        return color * (1 + 0.04f * (fine - 0.5f)) * Drifts(x, z, slow, patch, 0.1f);
+        color *= (1 + 0.04f * (fine - 0.5f)) * Drifts(x, z, slow, patch, 0.13f);
+        color = Mix(color, Rgb(0xA4834E), 0.6f * Tracks(x * Crab, z * -Crab)); // crabs walk across the screen
+        return Strewn(color, Mix(Rgb(0xF6EAD8), Rgb(0xE8A990), Noise.Step(0.45f, 0.55f, patch)), x, z); // shells
     }
 
-    /// <summary>Wet brown clay.</summary>
+    /// <summary>Wet brown clay, which looks ploughed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Clay(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Clay(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
-        Colors color = Mix(Rgb(0x75513E), Rgb(0x8A644C), Noise.Step(0.3f, 0.7f, slow));
-        color = Mix(color, Rgb(0x5C4238), 0.3f * Noise.Step(0.5f, 0.3f, patch));
-        return Mix(color, Rgb(0xA8866B), Pebbles(x, z)) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x7A5540), Rgb(0x906A50), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0x553B33), 0.5f * Noise.Step(0.47f, 0.36f, patch)); // damp
+        color *= (0.97f + 0.06f * fine) * Drifts(x * 1.5f, z * 1.5f, slow, patch, 0.34f); // trodden ridges
+        return Strewn(color, Rgb(0xB0917A), x, z);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Ash(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Ash(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Colors color = Mix(Rgb(0x4F474A), Rgb(0x665C5E), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x3A3438), 0.35f * Noise.Step(0.5f, 0.3f, patch));
-        return Mix(color, Rgb(0x8F8583), Pebbles(x, z)) * (0.95f + 0.1f * fine);
+        return Strewn(color * (0.95f + 0.1f * fine), Rgb(0x978D8B), x, z);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Marsh(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Marsh(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Colors color = Mix(Rgb(0x6A964A), Rgb(0x92AC56), Noise.Step(0.3f, 0.7f, slow));
         return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine) * Blades(x, z, slow, patch);
@@ -113,7 +127,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Autumn grass with heather.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Heath(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Heath(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Colors color = Mix(Rgb(0xB99149), Rgb(0xCFAA58), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x9C7743), 0.3f * Noise.Step(0.5f, 0.3f, patch));
@@ -124,7 +138,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Boards that run up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Boards(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Boards(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Lanes across = (x - z) * 1.35f;
         Vector<int> board = across.Floor();
@@ -137,7 +151,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>A carpet with a diamond pattern.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Carpet(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Carpet(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Lanes middle = Vector.Max<float>(Edge(x * 0.5f), Edge(z * 0.5f));
         Colors color = Mix(Rgb(0x8F2F34), Rgb(0xB23F3F), Noise.Step(0.3f, 0.32f, middle));
@@ -147,7 +161,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Kitchen tiles, alternately cream and red.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Tiles(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Tiles(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         (Vector<int> column, Vector<int> row) = (x.Floor(), z.Floor());
         Colors color = Mix(Rgb(0xF0DFC0), Rgb(0xC8694C), Odd(column + row));
@@ -157,7 +171,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Worn, damp bricks with moss in the joints.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Bricks(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
+    private static Colors Bricks(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine, Lanes shore)
     {
         Lanes across = z * 1.6f;
         Vector<int> row = across.Floor();
@@ -192,9 +206,22 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return 1 + strength * (height * Noise.Step(1, 0.8f, height) - 0.4f) * (0.3f + 0.7f * Noise.Step(0.4f, 0.6f, patch));
     }
 
-    /// <summary>Small, pale and scattered pebbles.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Lanes Pebbles(Lanes x, Lanes z) => 0.5f * Noise.Step(0.86f, 0.9f, Noise.Value(x * 5.5f, z * 5.5f, 35));
+    /// <summary>Small stones that lie on the ground here and there. The evening sun lights one side, and a little shadow lies beside the other.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static Colors Strewn(Colors ground, Colors stone, Lanes x, Lanes z)
+    {
+        const float Places = 2.3f, Loose = 0.5f, One = 0.33f;
+        const int Seed = 35;
+        (Vector<int> column, Vector<int> row) = ((x * Places).Floor(), (z * Places).Floor());
+        Lanes there = Noise.Step(One, One - 0.01f, Noise.Hash(column, row, 39));
+        (Lanes middleX, Lanes middleZ) = Noise.Middle(column, row, Loose, Seed);
+        Lanes size = 0.1f + 0.14f * Noise.Hash(column, row, 40);
+        (Lanes right, Lanes up) = ((x * Places - middleX) / size, (z * Places - middleZ) / size);
+        Lanes shadow = Vector.SquareRoot<float>((right - 0.35f) * (right - 0.35f) + (up + 0.2f) * (up + 0.2f));
+        Lanes away = Vector.SquareRoot<float>(right * right + up * up);
+        ground *= 1 - 0.4f * there * Noise.Step(1.2f, 0.8f, shadow);
+        return Mix(ground, stone * (1 - 0.2f * (right * 0.9f - up * 0.42f)), there * Noise.Step(1, 0.75f, away));
+    }
 
     /// <summary>Distance to the nearest whole number.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

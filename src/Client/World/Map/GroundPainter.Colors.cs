@@ -36,7 +36,7 @@ internal sealed partial class GroundPainter
         Lanes slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
         Lanes patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
         Lanes green = _land == null ? 1 : Frayed(_grass, x, z);
-        Colors color = _land?.Color(x, z, slow, patch, Fine(x, z, patch)) ?? default;
+        Colors color = _land?.Color(x, z, slow, patch, Fine(x, z, patch), Share(_shore, x, z)) ?? default;
         if (AnyOf(green))
         {
             color = Mix(color, Grass(x, z, slow, patch), green);
@@ -52,7 +52,7 @@ internal sealed partial class GroundPainter
                 : Frayed(where, x, z);
             if (AnyOf(share))
             {
-                color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch)), share);
+                color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch), Share(_shore, x, z)), share);
             }
         }
         Lanes path = Frayed(_path, x, z);
@@ -64,6 +64,10 @@ internal sealed partial class GroundPainter
         if (AnyOf(paving))
         {
             color = Mix(color, Paving(x, z, Fine(x, z, patch)) * Sunk(paving, 0.27f), Noise.Step(0, 0.3f, paving));
+        }
+        if (_mosaic?.Share(x, z) is { } round && AnyOf(round))
+        {
+            color = Mix(color, _mosaic.Color(x, z, Fine(x, z, patch)), round);
         }
         Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
         Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // no beach on steep banks under trees, where the sand would look jagged
@@ -110,8 +114,7 @@ internal sealed partial class GroundPainter
         Colors dark = Rgb(0xB58A5C);
         Colors color = Mix(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
         color = Mix(color, Rgb(0xDDBF92), 0.5f * Noise.Step(0.5f, 0.66f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
-        color = Mix(color, dark * 0.86f, 0.55f * Noise.Step(0.80f, 0.86f, Noise.Value(x * 5.5f, z * 5.5f, 35)));
-        return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
+        return GroundCover.Strewn(Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share)), Rgb(0xD9C3A2), x, z);
     }
 
     /// <summary>Paving of rounded stones, lit by the evening sun. The joints are where the two nearest stones are equally far away.</summary>

@@ -29,7 +29,7 @@ internal sealed partial class GroundPainter
 
     private static readonly string[] s_water = ["river", "shallows"];
     private static readonly string[] s_trodden = ["path", "house", "pillar"];
-    private static readonly string[] s_stones = ["paving", "stones"];
+    private static readonly string[] s_stones = ["paving", "stones", GroundMosaic.Paint];
 
     private readonly MapFile _map;
     private readonly float[] _boards;
@@ -39,6 +39,11 @@ internal sealed partial class GroundPainter
     private readonly float[] _grass;
     private readonly float[] _path;
     private readonly float[] _paving;
+    private readonly GroundMosaic? _mosaic;
+
+    /// <summary>1 at the water, and less the farther away it is, up to <see cref="Shore"/> cells.</summary>
+    private readonly float[] _shore;
+    private const int Shore = 7;
     private readonly float[] _wood;
 
     /// <summary>Woods that are at least one cell away from walkable ground. Only there the ground rises, as rings and shadows around characters need it flat.</summary>
@@ -69,6 +74,7 @@ internal sealed partial class GroundPainter
         _paint = UnderBoards(map);
         _path = Cells(s_trodden);
         _paving = Cells(s_stones);
+        _mosaic = GroundMosaic.Find(Cells([GroundMosaic.Paint]), map.Width);
         _wood = Cells(["wood", .. GroundCover.All.Where(static cover => cover.Value.Rises).Select(static cover => cover.Key)]);
         _covers = [.. map.Paints.Where(GroundCover.All.ContainsKey).Select(name => (GroundCover.All[name], Cells([name])))];
         _grass = Cells(["grass"]);
@@ -77,6 +83,16 @@ internal sealed partial class GroundPainter
             .Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river"]);
+        _shore = [.. _water];
+        for (int reach = 1; reach < Shore; reach++)
+        {
+            float[] near = Widened(_water, reach);
+            for (int cell = 0; cell < near.Length; cell++)
+            {
+                _shore[cell] += near[cell];
+            }
+        }
+        _shore = [.. _shore.Select(static near => near / Shore)];
         _fords = Widened([.. map.Movable.Select((walkable, cell) => walkable && _boards[cell] == 0 ? 1f : 0f)], Beside);
         _shelf = Widened(_fords, Shelf);
         _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];

@@ -37,7 +37,11 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
             Water = new(.7f, 1.25f, 1.35f), Grade = new(1.02f, 1.2f, .2f, .5f),
         },
         ["dusk"] = s_dusk,
-        ["landing"] = s_dusk with { Direction = Vector3.Normalize(new(-.32f, .45f, .84f)) }, // the camera looks towards the sun there
+        // the camera looks towards the sun there, which is large and half set; haze parts the near bank from the far one
+        ["landing"] = s_dusk with
+        {
+            Direction = Vector3.Normalize(new(-.32f, .45f, .84f)), Disc = new(.022f, .03f, 1, .14f), Shape = new(19, .034f, .56f, .05f),
+        },
         ["afterglow"] = new(new Vector3(1, .60f, .40f) * 1.2f, new Vector3(.26f, .46f, .82f) * .7f,
             new Vector3(.36f, .30f, .26f) * .5f, new(.94f, .56f, .44f), 1)
         {
@@ -88,7 +92,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         ["hearth"] = new(new Vector3(1, .62f, .34f) * .82f, new Vector3(.40f, .36f, .56f) * .78f,
             new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), .62f)
         {
-            Shape = new(46, .13f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
+            Shape = new(37, .17f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
         },
         ["embers"] = new(new Vector3(1, .38f, .22f) * .95f, new Vector3(.40f, .24f, .46f) * .8f,
             new Vector3(.34f, .14f, .12f) * .6f, new(.46f, .16f, .14f), 1.3f)

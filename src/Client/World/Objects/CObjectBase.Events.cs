@@ -4,9 +4,12 @@ namespace Tiv;
 internal abstract partial class CObjectBase
 {
     /// <summary>Shows an effect. The text has its path, frames, speed, whether it moves along, and an offset.</summary>
-    public void MsgFx(EffectText text) => MsgFxRotation(text, Node.Rotation);
+    public void MsgFx(EffectText text) => MsgFx(text, this, Node.Rotation);
 
-    public void MsgFxRotation(EffectText text, Quaternion rotation)
+    /// <param name="text">The same text.</param>
+    /// <param name="maker">Who causes the effect, for example by hitting this object.</param>
+    /// <param name="rotation">Its rotation in the world.</param>
+    public void MsgFx(EffectText text, CObjectBase maker, Quaternion rotation)
     {
         if (text.Count < 2 || !ShowsEffects || !SkillEffects.IsShown(LastEffectType))
         {
@@ -16,7 +19,7 @@ internal abstract partial class CObjectBase
         (float speed, bool attached) = text.Count is 3 or 4 ? (text.Number(2, 1), text.Count == 4 && text.Flag(3)) : (1, false);
         CInstFx? effect =
             CResManager.s_Instance.AddFX(text.Path, text.Seconds(1), at, rotation, attached ? Node : null, speed, scale: m_fLocalScale);
-        Aim(effect, Node.Rotation, at, Node);
+        Aim(effect, Node.Rotation, at, Node, maker);
     }
 
     /// <summary>Shows an effect that stays attached to a bone. The text has its path, the bone, frames, and speed or offset.</summary>
@@ -98,13 +101,18 @@ internal abstract partial class CObjectBase
         {
             effect.Node.LocalPosition += offset;
         }
-        Aim(effect, bone.Rotation, at, bone);
+        Aim(effect, bone.Rotation, at, bone, this);
     }
 
-    /// <summary>Lets a projectile fly to the target of the attack.</summary>
-    private void Aim(CInstFx? effect, Quaternion rotation, Vector3 at, Node start)
+    /// <summary>Notes whose effect it is, and lets a projectile fly to the target of the attack.</summary>
+    private void Aim(CInstFx? effect, Quaternion rotation, Vector3 at, Node start, CObjectBase maker)
     {
-        if (effect != null && effect.Node.Get<CMoveFx>() is { } projectile)
+        if (effect == null)
+        {
+            return;
+        }
+        effect.IsOwn = maker.IsMyPlayer;
+        if (effect.Node.Get<CMoveFx>() is { } projectile)
         {
             projectile.Init(rotation, at);
             projectile.SetMoveDist(start, m_eAttackTargetObjectType, m_nAttackTargetObjectID);

@@ -26,7 +26,7 @@ internal abstract partial class CObjectBase
         if (!EffectText.IsNone(path) && CResManager.s_Instance.FindObject(targetType, target) is { InViewport: true } hit)
         {
             hit.LastEffectType = LastEffectType;
-            hit.MsgFx(EffectText.OfSkill(path));
+            hit.MsgFx(EffectText.OfSkill(path), this, hit.Node.Rotation);
         }
     }
 
@@ -53,13 +53,13 @@ internal abstract partial class CObjectBase
         {
             if (hit.Effected && !EffectText.IsNone(rate))
             {
-                MsgFxRotation(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation);
+                MsgFx(EffectText.OfSkill(rate), attacker ?? this, (attacker ?? this).Node.Rotation);
                 RimFx = true;
             }
             else if (!EffectText.IsNone(effects.Hit))
             {
                 bool thrown = attacker is CObjectInteraction { m_eInteractionEventType: EInteractionEventType.E_CATAPULT };
-                MsgFxRotation(EffectText.OfSkill(effects.Hit), (thrown ? this : attacker ?? this).Node.Rotation);
+                MsgFx(EffectText.OfSkill(effects.Hit), attacker ?? this, (thrown ? this : attacker ?? this).Node.Rotation);
                 RimFx = !CMapManager.IsCrossWorldBossMap || this is not CActorMonster { MonsterType: EMonsterType.MT_BOSS };
             }
         }
@@ -82,7 +82,7 @@ internal abstract partial class CObjectBase
         string rate = RateEffect(attackerType, skill, SkillEffects.Of(attackerType, skill).Rate);
         if (InViewport && !EffectText.IsNone(rate))
         {
-            MsgFxRotation(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation);
+            MsgFx(EffectText.OfSkill(rate), attacker ?? this, (attacker ?? this).Node.Rotation);
         }
     }
 
@@ -128,7 +128,10 @@ internal abstract partial class CObjectBase
         HitSpark spark = HitSpark.Of((attacker as CActorPlayer)?.GetPlayerClass ?? EPlayerClass.PC_NONE, type == DT_CRITICAL);
         Vector3 at = StruckAt(attacker);
         at.X += !IsBox && reaction == EReactType.RT_NONE ? (Luck.Any.NextSingle() * 2 - 1) * spark.Spread : 0;
-        CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation);
+        if (CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation) is { } sparks)
+        {
+            sparks.IsOwn = attacker.IsMyPlayer;
+        }
         RimFx = true;
     }
 

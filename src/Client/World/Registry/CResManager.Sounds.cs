@@ -26,7 +26,12 @@ internal sealed partial class CResManager
         public bool Playing => Sources.Exists(static source => source.Playing);
     }
 
-    public SoundSource? AddSoundFX(string resPath, float volume, Node? parent, bool isAdjustVolumeFromMyPlayer)
+    /// <param name="resPath">The path; a star in it stands for one of several recordings.</param>
+    /// <param name="volume">From 0 to 1.</param>
+    /// <param name="parent">Where it comes from; null for everywhere.</param>
+    /// <param name="isAdjustVolumeFromMyPlayer">True if it is quieter with distance.</param>
+    /// <param name="pitch">How many times higher than recorded it is.</param>
+    public SoundSource? AddSoundFX(string resPath, float volume, Node? parent, bool isAdjustVolumeFromMyPlayer, float pitch = 1)
     {
         resPath = OneTake(resPath ?? "");
         if (resPath.Length == 0 || IsSoundFXPlay(resPath) || !IsWatched || !COption.SoundFX || (CGameManager.s_blInGameStart && !IsFluent))
@@ -40,7 +45,8 @@ internal sealed partial class CResManager
         }
         bool mine = !near && parent == CActorMyPlayer.s_Instance.Node;
         float thickness = parent?.Get<CObjectBase>()?.m_fBBoxRadius ?? 0;
-        float distance = near || mine || parent == null
+        bool own = mine || parent?.Get<CInstFx>() is { IsOwn: true };
+        float distance = near || own || parent == null
             ? 0
             : Math.Max(0, Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position) - thickness);
         float heard = SoundDistance.Volume(volume, distance) * COption.EffectsHeard;
@@ -48,7 +54,7 @@ internal sealed partial class CResManager
         {
             return null;
         }
-        source.Volume = heard;
+        (source.Volume, source.Pitch) = (heard, pitch);
         _begun = (Clock.Frame, _begun.Frame == Clock.Frame ? _begun.Count + 1 : 0);
         source.Side = near || mine || parent == null ? 0 : SoundDistance.Side(parent.Position);
         source.Play(_begun.Count / AtOnce * Apart);

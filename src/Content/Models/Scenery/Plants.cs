@@ -29,7 +29,7 @@ internal static class Plants
             float low = 0.7f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 1.12f, 2.6f - low, sin * 1.12f), new Vector3(size, size * 0.86f, size)));
         }
-        return Dressed(tree, name, crowns, leaves, seed, fine ? 340 : 74, fine ? 1 : 1.7f);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 340 : 84, fine ? 1 : 1.5f);
     }
 
     /// <summary>A large willow with a flat crown. Its branches hang nearly to the ground and carry many small lamps.</summary>
@@ -252,6 +252,7 @@ internal static class Plants
     private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single, float size)
     {
         (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
+        (Vector3 cool, Vector3 warm) = (new Vector3(0.66f, 0.82f, 0.84f), new Vector3(1.02f, 1, 0.86f));
         wood.Facet = 0.12f;
         for (int i = 0; i < crowns.Count; i++)
         {
@@ -272,8 +273,9 @@ internal static class Plants
         }
         return dressed.Build(name);
 
-        Vector3 LeafColor(Vector3 direction, int own) =>
-            Vector3.Lerp(dark, light, Noise.Step(-0.5f, 0.95f, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
+        // Each crown has a green of its own, and is shaded from its top on: from above, one sees little more of woods.
+        Vector3 LeafColor(Vector3 direction, int own) => Vector3.Lerp(cool, warm, Noise.Hash(own, seed, 9))
+            * Vector3.Lerp(dark, light, Noise.Step(0.05f, 1.05f, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
 
         void StickOn(ShapeBuilder shape, Crown crown, int own, int count)
         {

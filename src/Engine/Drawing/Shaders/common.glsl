@@ -53,3 +53,6 @@ vec3 glow(float strength, vec3 normal, vec3 world) {
     float edge = 1. - abs(dot(normal, normalize(uCamera - world)));
     return strength * vec3(.10, .55, .75) * (.12 + 2.2 * edge * edge);
 }
+
+// Makes lamps and fire cream. Their red and green reach the limit before blue does, which would turn them lemon yellow from near.
+vec3 creamy(vec3 c) { return c + smoothstep(.85, 1.5, max(c.r, c.g)) * vec3(0, .01, .22) * max(c.r - c.b, 0.); }

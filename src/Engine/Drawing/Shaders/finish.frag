@@ -8,6 +8,7 @@ void main() {
     vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w * mix(.12, 1., uOpaque);
     c *= uGrade.x * .86;
     c = (c * (1. + c / 9.)) / (1. + c * .62);
+    c = creamy(c);
     if (uGraded > .5) {
         float luma = dot(c, vec3(.2126, .7152, .0722));
         c = mix(vec3(luma), c, uGrade.y);

@@ -20,13 +20,14 @@ void main() {
     if (uDisc.w > 0.) {
         float away = acos(clamp(dot(view, normalize(uDisc.xyz)), -1., 1.));
         vec3 glow = uHazeColor * vec3(1.5, 1.25, .9);
-        sky += glow * exp(-away * 5.) * .55;
+        sky += glow * (exp(-away * 5.) * .55 + exp(-away * 2.5 - abs(view.y) * 12.) * .1); // round the disc, and along the horizon
         vec3 middle = normalize(uDisc.xyz), aside = normalize(cross(vec3(0, 1, 0), middle));
         vec2 at = vec2(dot(view, aside), dot(view, cross(middle, aside))) / sin(uDisc.w);   // 1 at the rim of the sun or moon
         vec3 cream = vec3(1.45, 1.20, .82) * (.55 + .45 * max(uHazeColor.r, .6)), peach = mix(cream, uHazeColor * 1.25, .7);
         vec2 thin = abs(at.yy - vec2(-.34, -.02) - .02 * sin(at.x * vec2(3., 4.) + vec2(0, 2))); // two thin clouds in front of it
         vec2 bars = smoothstep(vec2(.055, .035), vec2(.02, .01), thin) * smoothstep(vec2(1.25, .75), vec2(.5, .2), abs(at.x + vec2(.25, -.4)));
-        sky = mix(sky, mix(peach, cream, smoothstep(-.8, .6, at.y)), smoothstep(uDisc.w, uDisc.w - .006, away) * .92);
+        float high = smoothstep(-.8, .6, at.y); // below, the disc sinks into the haze
+        sky = mix(sky, mix(peach, cream * 1.08, high), smoothstep(uDisc.w, uDisc.w - .006, away) * mix(.75, .95, high));
         sky = mix(sky, uHazeColor * vec3(.86, .80, .86), max(bars.x, bars.y) * .5);
     }
     float towardsSun = max(dot(view, uSun), 0.);
@@ -38,5 +39,7 @@ void main() {
         vec3 lit = mix(vec3(1.05, .98, .92), vec3(.70, .76, .90), smoothstep(.5, .85, cloud) * .6) * mix(vec3(1), uHazeColor * 1.15, min(uLamps, 1.) * .8);
         sky = mix(sky, lit, cover * .85);
     }
-    color = vec4(uFinished > .5 ? sqrt(clamp(sky * .86, 0., 1.)) : sky, 1);
+    vec3 finished = sky * .86;
+    finished /= max(max(finished.r, finished.g), 1.); // cut off one by one, the colours of the sun would turn lemon yellow
+    color = vec4(uFinished > .5 ? sqrt(finished) : sky, 1);
 }

@@ -3,6 +3,7 @@ uniform vec4 uGrade;        // exposure, saturation
 vec3 tone(vec3 color) {
     color *= uGrade.x * .95;
     color = (color * (1. + color / 9.)) / (1. + color * .62);
+    color = creamy(color);
     color = mix(vec3(dot(color, vec3(.2126, .7152, .0722))), color, uGrade.y);
     color = sqrt(clamp(color, 0., 1.));
     return mix(color, color * color * (3. - 2. * color), .30);

@@ -158,12 +158,18 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         }
     }
 
+    /// <summary>True if a row begins above the middle of the view.</summary>
+    protected bool IsInUpperHalf(int at) => _starts[at / _lanes] < Scrolled + ViewLength / 2;
+
     /// <summary>Inserts empty rows, or removes rows if <paramref name="count"/> is negative. The rows behind them keep their content.</summary>
     private protected void Change(int at, int count)
     {
         Prepare();
         base.StopMoving();
         EndTravel();
+        float from = Scrolled;
+        float before = at < _starts.Count ? _starts[at] : ContentLength;
+        float gone = count < 0 ? (at - count < _starts.Count ? _starts[at - count] : ContentLength) - before : 0;
         if (count > 0)
         {
             _sizes.InsertRange(at, Enumerable.Repeat(_usual, count));
@@ -179,6 +185,10 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
             row.At += row.At >= at ? count : 0;
         }
         Lines();
+        if (gone > 0 && before + gone <= from)
+        {
+            Scroll(from - gone); // what is in view keeps its place
+        }
         Arrange();
     }
 

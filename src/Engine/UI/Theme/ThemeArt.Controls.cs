@@ -52,15 +52,18 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("lacquer.line"), 1);
         });
+        foreach ((string name, string line) in ((string, string)[])[("slot.bare", "text.soft"), ("slot.paid", "gold")])
+        {
+            Add(name, 72, 72, 10, canvas => // the evening behind the character shines through
+            {
+                canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.base", 0.42f));
+                canvas.Line(Ink.Round(0.75f, 0.75f, 70.5f, 70.5f, 7.5f), C(line, 0.5f), 1.5f);
+            });
+        }
         Add("slot.open", 72, 72, 10, canvas => // nearly transparent, because it lies directly over the world
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.22f));
             canvas.Line(Ink.Round(0.75f, 0.75f, 70.5f, 70.5f, 7.5f), C("text.strong", 0.34f), 1.5f);
-        });
-        Add("slot.paid", 72, 72, 10, canvas =>
-        {
-            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
-            canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("gold", 0.5f), 1);
         });
         // Drawn in grey, because it is multiplied by the colour of the item's grade.
         Add("slot.ground", 72, 72, 0, canvas =>

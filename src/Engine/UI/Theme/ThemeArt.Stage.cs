@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 
 internal sealed partial class ThemeArt
 {
-    /// <summary>The background for figures in windows: boards by a river at sunset. Its edges are dark, because slots may lie there.</summary>
+    /// <summary>The background for figures in windows: boards by a river at sunset. Its edges are darker, because slots may lie there.</summary>
     private void Stages()
     {
         Add("stage", 442, 404, 0, canvas => Stage(canvas, 442, 404));
@@ -70,11 +70,9 @@ internal sealed partial class ThemeArt
         }
         SKColor dark = C("lacquer.panel");
         using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(0, 0), 1,
-            [dark.WithAlpha(0), dark.WithAlpha(0), dark.WithAlpha(230), dark], [0, 0.45f, 0.92f, 1],
+            [dark.WithAlpha(0), dark.WithAlpha(0), dark.WithAlpha(110), dark.WithAlpha(170)], [0, 0.45f, 0.92f, 1],
             SKShaderTileMode.Clamp, SKMatrix.CreateScaleTranslation(width * 0.62f, height * 0.66f, middle, height * 0.54f));
         canvas.Fill(all, edge);
         canvas.Restore();
-
-        static SKColor Hex(string color, float alpha = 1) => Engine.Color.Parse(color).Sk(alpha);
     }
 }

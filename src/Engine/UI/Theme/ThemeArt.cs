@@ -37,6 +37,8 @@ internal sealed partial class ThemeArt(Theme theme)
 
     private SKColor C(string name, float alpha = 1) => theme.Color(name).Sk(alpha);
 
+    private static SKColor Hex(string color, float alpha = 1) => Engine.Color.Parse(color).Sk(alpha);
+
     /// <summary>The colours of shell, running over a shape from its upper left to its lower right.</summary>
     private SKShader Nacre(float width, float height) => SKShader.CreateLinearGradient(SKPoint.Empty, new SKPoint(width, height),
         [.. _nacre.Select(static stop => stop.Color.Sk())], [.. _nacre.Select(static stop => stop.At)], SKShaderTileMode.Clamp);
@@ -53,7 +55,8 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
         });
-        Add("shelf", 400, 280, 10, Boards);
+        Add("shelf", 400, 280, 10, canvas => Evening(canvas, 0));
+        Add("dusk", 400, 280, 10, canvas => Evening(canvas, 0.55f));
         Add("frame.map", 60, 60, 16, canvas =>
         {
             using SKShader shell = Nacre(60, 60);
@@ -93,14 +96,6 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Scale(1.1f);
             canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
         });
-        Add("program", 64, 64, 0, canvas =>
-        {
-            using SKShader shell = Nacre(24, 24);
-            Plate(canvas, 64, 14, shadow: false, inlay: false);
-            canvas.Translate(32, 32);
-            canvas.Scale(2.6f);
-            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
-        });
         Add("marsh", 480, 280, 0, Marsh);
         Add("lens", 400, 4, 0, canvas =>
         {
@@ -109,46 +104,77 @@ internal sealed partial class ThemeArt(Theme theme)
         });
     }
 
-    /// <summary>A wall of walnut boards, lit by a lamp on the upper left.</summary>
-    private void Boards(SKCanvas canvas)
+    /// <summary>
+    /// An evening over a river, behind lists and pages. It is stretched to any shape, so nothing in it is round, and its sky is dark
+    /// enough for texts.
+    /// </summary>
+    /// <param name="veil">How much darkness lies over it: more where much is written.</param>
+    private void Evening(SKCanvas canvas, float veil)
     {
-        const int Count = 5;
-        SKPath whole = Ink.Round(0, 0, 400, 280, 8);
-        using SKShader wood = SKShader.CreateRadialGradient(new SKPoint(110, 20), 330,
-            [Engine.Color.Parse("#4E3628").Sk(), Engine.Color.Parse("#271C1A").Sk()], SKShaderTileMode.Clamp);
-        canvas.Fill(whole, wood);
-        for (int i = 1; i < Count; i++)
-        {
-            float y = i * 280f / Count;
-            canvas.Fill(Ink.Round(1, y - 1, 398, 1, 0), SKColors.Black.WithAlpha(56));
-            canvas.Fill(Ink.Round(1, y, 398, 1, 0), s_white.Sk(0.035f));
-        }
-        canvas.Line(Ink.Round(0.5f, 0.5f, 399, 279, 7.5f), C("lacquer.ink", 0.8f), 1);
-    }
-
-    /// <summary>A faint pattern in the background of windows: a heron between reeds.</summary>
-    private void Marsh(SKCanvas canvas)
-    {
-        const float Faint = 0.25f;
-        using SKShader shell = Nacre(480, 280);
-        canvas.Line(SKPath.ParseSvgPathData("M268 60a46 46 0 1 0 92 0a46 46 0 1 0 -92 0"), shell, 1.6f, Faint);
-        SKPath heron = SKPath.ParseSvgPathData(
-            "M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174Z"
-            + "M208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z");
-        canvas.Fill(heron, shell, Faint);
-        canvas.Line(SKPath.ParseSvgPathData("M236 194V262M246 192L254 222L244 236M120 262H360M160 270H228M262 272H330"), shell, 2, Faint);
-        foreach ((float foot, float lean, float height) in (ReadOnlySpan<(float, float, float)>)
+        const float Width = 400, Height = 280, Bank = 207;
+        SKPath whole = Ink.Round(0, 0, Width, Height, 8);
+        canvas.Save();
+        canvas.ClipPath(whole, antialias: true);
+        using SKShader sky = Ink.Down(Bank, (0, Hex("#241A22")), (0.4f, Hex("#38262D")), (0.72f, Hex("#5E3D38")), (1, Hex("#8A5A42")));
+        canvas.Fill(Ink.Round(0, 0, Width, Bank, 0), sky);
+        SKMatrix low = SKMatrix.CreateScaleTranslation(190, 105, 262, Bank - 12);
+        using SKShader glow = SKShader.CreateRadialGradient(SKPoint.Empty, 1,
+            [Hex("#E0A064", 0.5f), Hex("#E0A064", 0.2f), Hex("#E0A064", 0)], [0, 0.45f, 1], SKShaderTileMode.Clamp, low);
+        canvas.Fill(Ink.Round(0, 0, Width, Bank, 0), glow);
+        foreach ((float x, float y, float wide, float thick) in ((float, float, float, float)[])
         [
-            (56, -26, 150), (76, 8, 206), (92, 30, 168), (112, 44, 110), (372, -30, 120), (392, -10, 190), (410, 16, 226), (428, 34, 160),
+            (28, 151, 138, 2.2f), (212, 140, 122, 2.6f), (150, 169, 170, 2), (316, 158, 70, 1.4f),
         ])
         {
-            (float x, float y) = (foot + lean, 264 - height);
-            canvas.Line(Path($"M{foot} 264Q{foot} {264 - height * 0.6f} {x} {y}"), shell, 2, Faint);
-            canvas.Fill(Ink.Round(x - 3.5f, y - 6, 7, 34, 3.5f), shell, Faint);
-            (float tipX, float tipY) = (foot - lean * 1.4f, 264 - height * 0.62f);
-            (float upX, float upY) = (foot - lean * 0.4f, 264 - height * 0.5f);
-            (float downX, float downY) = (foot - lean * 0.1f, 264 - height * 0.36f);
-            canvas.Fill(Path($"M{foot - 2} 264Q{upX} {upY} {tipX} {tipY}Q{downX} {downY} {foot + 3} 264Z"), shell, Faint);
+            canvas.Fill(Ink.Lens(x, y, wide, thick), Hex("#D08C68", 0.34f));
+        }
+        canvas.Fill(Path($"M0 {Bank}V174C34 164 62 170 96 179S158 190 196 180S262 167 300 178S366 188 400 172V{Bank}Z"), Hex("#5B3C42"));
+        canvas.Fill(Path($"M0 {Bank}V190C44 178 84 186 128 196S206 201 244 195S330 186 400 197V{Bank}Z"), Hex("#3A2733"));
+
+        using SKShader water = SKShader.CreateLinearGradient(new SKPoint(0, Bank), new SKPoint(0, Height),
+            [Hex("#80564A"), Hex("#54404A"), Hex("#332C3A"), Hex("#221D28")], [0, 0.22f, 0.62f, 1], SKShaderTileMode.Clamp);
+        canvas.Fill(Ink.Round(0, Bank, Width, Height - Bank, 0), water);
+        for (int i = 0; i < 15; i++) // light on the waves, widest and faintest near the viewer
+        {
+            float share = i / 14f, wide = 26 + 64 * share + i * 7 % 5 * 9;
+            canvas.Fill(Ink.Lens(262 - wide / 2 + (i * 5 % 7 - 3) * (5 + 13 * share), Bank + 3 + 58 * share, wide, 1.1f),
+                Hex("#F0B47C", 0.5f - 0.34f * share));
+        }
+        canvas.Fill(Path($"M0 {Height}V270C60 264 116 273 176 274S300 268 400 273V{Height}Z"), Hex("#150E13"));
+        if (veil > 0)
+        {
+            canvas.Fill(whole, C("lacquer.base", veil));
+        }
+        canvas.Restore();
+        canvas.Line(Ink.Round(0.5f, 0.5f, Width - 1, Height - 1, 7.5f), C("lacquer.ink", 0.8f), 1);
+    }
+
+    /// <summary>A heron between reeds, dark before the evening of <see cref="Evening"/>.</summary>
+    private static void Marsh(SKCanvas canvas)
+    {
+        SKColor dark = Hex("#150E13", 0.92f);
+        canvas.Fill(SKPath.ParseSvgPathData(
+            "M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174Z"
+            + "M208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z"), dark);
+        canvas.Line(SKPath.ParseSvgPathData("M190 104Q206 98 222 106M236 194V266M246 192L254 222L244 236"), dark, 2);
+        canvas.Fill(Ink.Lens(196, 266, 84, 1.6f), Hex("#E8B080", 0.3f)); // where it stands in the water
+        foreach ((float foot, float lean, float height) in (ReadOnlySpan<(float, float, float)>)
+        [
+            (34, -14, 96), (48, -22, 150), (58, 4, 118), (70, 10, 206), (84, -8, 172), (92, 28, 158), (106, 16, 88), (118, 40, 112),
+            (336, -26, 84), (352, -12, 132), (372, -30, 116), (386, 6, 176), (396, -12, 196), (412, 16, 232), (426, 8, 142), (438, 30, 164),
+            (452, 12, 104),
+        ])
+        {
+            (float x, float y) = (foot + lean, 280 - height);
+            canvas.Line(Path($"M{foot} 280Q{foot} {280 - height * 0.6f} {x} {y}"), dark, 2);
+            canvas.Fill(Ink.Round(x - 3.5f, y - 6, 7, 18 + height * 0.08f, 3.5f), dark);
+            foreach (float side in (ReadOnlySpan<float>)[1.4f, -0.9f]) // two leaves, which bend to either side
+            {
+                (float tipX, float tipY) = (foot - lean * side, 280 - height * (0.5f + 0.1f * side));
+                (float upX, float upY) = (foot - lean * side * 0.3f, 280 - height * 0.42f);
+                (float downX, float downY) = (foot - lean * side * 0.1f, 280 - height * 0.28f);
+                canvas.Fill(Path($"M{foot - 2} 280Q{upX} {upY} {tipX} {tipY}Q{downX} {downY} {foot + 3} 280Z"), dark);
+            }
         }
     }
 

@@ -308,9 +308,9 @@ internal sealed class Hero : Fighter
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
             Zone.World.Get<Field>().Tell(this, EQuestMissionType.QMT_LEVEL_UP, 0);
-            QuestRequests.Offer(this, tell: true);
             AttendanceRequests.TellAll(this); // some attendance boards begin at a certain level
         }
+        QuestRequests.Offer(this, tell: true);
     }
 
     /// <summary>Returns a share of an amount. A fraction is rounded up or down by chance; otherwise small creatures would give nothing more.</summary>

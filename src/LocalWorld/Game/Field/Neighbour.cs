@@ -13,11 +13,17 @@ internal sealed class Neighbour : Fighter
     private const int Tries = 24;
     private const double LooksEvery = 0.5, StrikesEvery = 2;
 
+    /// <summary>In seconds. How long a party member lies after a fall, and how long after the last hit they begin to recover.</summary>
+    private const double LiesFor = 60, RecoversAfter = 5;
+
+    /// <summary>The health of a party member, compared with that of a player of the leader's level.</summary>
+    private const int Toughness = 3;
+
     /// <summary>Damage of a party member, compared with an ordinary hit. Most of the fight is left to the player.</summary>
     private const float Helps = 0.5f;
     private readonly float _runs, _reach;
     private readonly uint _blow;
-    private double _rests, _looks, _untilStrike;
+    private double _rests, _looks, _untilStrike, _untilUp, _untilWell;
 
     /// <summary>The map where the neighbour lives; null until they first leave it.</summary>
     private Zone? _town;
@@ -28,7 +34,7 @@ internal sealed class Neighbour : Fighter
         Home = home;
         Position = home;
         Level = row.Level;
-        MaxHealth = Health = data.Level(row.Class, row.Level).Max_HP;
+        MaxHealth = Health = HealthAt(row.Level, data);
         _runs = data.Players[row.Class].PlayerStat.Run_Speed;
         _reach = data.Players[row.Class].PlayerStat.Attackable_Range;
         _blow = data.Skills.Values.First(FightRequests.IsPlain).Index;
@@ -63,9 +69,9 @@ internal sealed class Neighbour : Fighter
     public void Join(Hero leader)
     {
         Follows = leader;
-        if (!leader.IsInField)
+        if (!leader.IsInField || !IsAlive)
         {
-            return; // the player is on a journey, and the neighbour follows after the arrival
+            return; // one of them is on a journey or has fallen, and the neighbour follows afterwards
         }
         if (Row.Party.What != "invites" || !leader.Zone.Rules.IsForAll)
         {
@@ -80,8 +86,16 @@ internal sealed class Neighbour : Fighter
     public void Part()
     {
         Follows = null;
+        MaxHealth = HealthAt(Level, Zone.Data);
+        if (!IsAlive)
+        {
+            GetUp();
+        }
+        Health = MaxHealth;
         GoHome();
     }
+
+    private int HealthAt(int level, GameData data) => data.Level(Row.Class, level).Max_HP;
 
     private void GoHome()
     {
@@ -115,6 +129,15 @@ internal sealed class Neighbour : Fighter
     public override void Tick(double seconds)
     {
         base.Tick(seconds);
+        _untilWell -= seconds;
+        if (!IsAlive)
+        {
+            if ((_untilUp -= seconds) <= 0)
+            {
+                GetUp();
+            }
+            return;
+        }
         if ((_looks -= seconds) > 0)
         {
             return;
@@ -129,7 +152,11 @@ internal sealed class Neighbour : Fighter
             }
             else
             {
-                Zone.Heal(this); // between fights, neighbours heal completely
+                if (_untilWell <= 0)
+                {
+                    MaxHealth = Toughness * HealthAt(leader.Level, Zone.Data);
+                    Zone.Heal(this); // between fights, neighbours heal completely
+                }
                 KeepUp(leader);
             }
         }
@@ -213,7 +240,7 @@ internal sealed class Neighbour : Fighter
     }
 
     private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
-        .Where(creature => creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
+        .Where(creature => leader.IsAlive && creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
 
     /// <summary>Fights beside the player, never in the same place, because seen from above one would hide the other.</summary>
     private void Help(Hero leader, Monster prey)
@@ -277,6 +304,23 @@ internal sealed class Neighbour : Fighter
             place => IsInside(place, Elbows.Stranger), Tries);
     }
 
-    /// <summary>Neighbours can't be beaten.</summary>
-    public override void Fall(Fighter by) => Health = MaxHealth;
+    public override void Struck(Fighter by, int damage) => _untilWell = RecoversAfter;
+
+    /// <summary>A party member lies on the ground for a while. All others can't be beaten.</summary>
+    public override void Fall(Fighter by)
+    {
+        Way.Stop();
+        (Health, _untilUp) = Follows == null ? (MaxHealth, 0) : (0, LiesFor);
+    }
+
+    /// <summary>Appears anew, beside the leader if they are still there.</summary>
+    private void GetUp()
+    {
+        Health = MaxHealth;
+        MoveTo(Zone, Follows is { } near && near.Zone == Zone ? near.Position : Position);
+        if (Follows is { } leader)
+        {
+            Join(leader);
+        }
+    }
 }

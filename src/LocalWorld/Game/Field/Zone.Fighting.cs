@@ -212,6 +212,7 @@ internal sealed partial class Zone
         blow *= (by, target) switch
         {
             (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),
+            (Monster, Neighbour { Follows: { } leader }) => Blows.Odds(by.Level - leader.Level), // no help against what the leader can't fight
             (Hero, Monster { IsBoss: false }) => 1 / Blows.Odds(target.Level - by.Level),
             // the boss is adapted to players of all levels
             (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)),

@@ -84,11 +84,13 @@ internal sealed class Guild
     /// <summary>Last week's tax of a domain, even if it has been shared out already.</summary>
     public static (int Gold, int Diamonds) LastWeeksTax(bool held) => held ? (WeeksGold, WeeksDiamonds) : default;
 
-    /// <summary>Takes over a domain with a week's tax, or gives it up with 0.</summary>
+    /// <summary>Takes over a domain with a week's tax, or gives it up with 0. What hasn't been shared out yet stays.</summary>
     public void Hold(uint domain)
     {
         Domain = domain;
-        (TaxGold, TaxDiamonds) = LastWeeksTax(domain != 0);
+        (int gold, int diamonds) = LastWeeksTax(domain != 0);
+        TaxGold += gold;
+        TaxDiamonds += diamonds;
     }
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);

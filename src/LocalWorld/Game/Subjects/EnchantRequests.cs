@@ -169,9 +169,10 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
     private static CGameTable.SItemEnchant? StepDown(Hero hero, Belonging thing) =>
         hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Minus, thing.Enchant));
 
-    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, Belonging[] scrolls) =>
+    /// <param name="mayBreak">False for souls and spirits. They never harm a thing, so it may be locked.</param>
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, Belonging[] scrolls, bool mayBreak = true) =>
         !hero.Zone.Data.Items[thing.Index].Enchant_Check ? ERR_ITEM_CANNOT_ENCHANT
-        : thing.Locked || Array.Exists(scrolls, static scroll => scroll.Locked) ? ERR_IS_SAFELOCK_ITEM
+        : (mayBreak && thing.Locked) || Array.Exists(scrolls, static scroll => scroll.Locked) ? ERR_IS_SAFELOCK_ITEM
         : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE : ERR_SUCCESS;
 
     private static void Change(Hero hero, Belonging thing, int level)
@@ -202,7 +203,7 @@ internal sealed partial class EnchantRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode Raise(Hero hero, Belonging thing, Belonging scroll, byte grade, int gold, int chance)
     {
-        Protocol.ErrorCode refusal = hero.Pay(EPropertType.GOLD, gold, () => Refusal(hero, thing, [scroll]));
+        Protocol.ErrorCode refusal = hero.Pay(EPropertType.GOLD, gold, () => Refusal(hero, thing, [scroll], mayBreak: false));
         if (refusal != ERR_SUCCESS)
         {
             return refusal;

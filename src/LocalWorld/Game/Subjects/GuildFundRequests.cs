@@ -161,18 +161,21 @@ internal sealed partial class GuildFundRequests(World world) : GuildSubject(worl
 
     private void ShareOut(Guild guild, SharedBy way, GuildMember by, bool isLast = false)
     {
+        (long allGold, long allDiamonds) = (guild.TaxGold, guild.TaxDiamonds);
         foreach (GuildMember member in guild.Members)
         {
             double share = guild.Share(member, way);
-            long gold = (long)(guild.TaxGold * share);
-            int diamonds = (int)(guild.TaxDiamonds * share);
+            long gold = (long)(allGold * share);
+            int diamonds = (int)(allDiamonds * share);
+            // the remainder stays for the next time
+            guild.TaxGold -= gold;
+            guild.TaxDiamonds -= diamonds;
             member.SharedGold += gold;
             member.SharedDiamonds += diamonds;
             Post(member, isLast ? "post_domain_lost" : "post_domain", gold, diamonds);
         }
-        guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
+        guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, allGold - guild.TaxGold, allDiamonds - guild.TaxDiamonds, by.Uid, by.Name));
         guild.Handouts.RemoveRange(0, Math.Max(0, guild.Handouts.Count - MostNoted));
-        (guild.TaxGold, guild.TaxDiamonds) = (0, 0);
         guild.SharedOn = isLast ? guild.SharedOn : Purchases.Today; // the rest of a lost domain doesn't count as today's distribution
     }
 

@@ -8,6 +8,9 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
     private const int LevelsAhead = 3;
     private const int Draughts = 10;
 
+    /// <summary>From this level on, side quests come in the course of a level. Before it, the story fills most of the time.</summary>
+    private const int FirstSpreadLevel = 10;
+
     /// <summary>
     /// Seconds that a player has to spend on a map for a quest. Characters who follow quests automatically leave as soon as they
     /// are done, and the player should have seen something.
@@ -397,7 +400,6 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         hero.Account.Diamonds += (int)row.Reward_Free_Dia;
         hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
-        Offer(hero, tell: true);
     }
 
     private static Quest? Find(Hero hero, uint index, EQuestState state) =>
@@ -445,7 +447,8 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
             if (!IsDue(hero.Character, row)
                 || IsKnown(hero, row)
                 || WaitsForTomorrow(hero, quest)
-                || (other != null && !MakesRoom(hero, other)))
+                || (other != null && !MakesRoom(hero, other))
+                || !HasCome(hero, row))
             {
                 continue;
             }
@@ -462,10 +465,38 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         !character.Quests.Exists(quest => quest.Index == row.Index) && MayBegin(character, row);
 
     public static bool MayBegin(Character character, CGameTable.SQuestData row) =>
-        (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
+        IsFor(character, row)
         && character.Level >= row.Level_Min && character.Level <= row.Level_Max
-        && (row.ListPre_Id ?? []).TrueForAll(before =>
-            before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
+        && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || IsDone(character, before));
+
+    /// <summary>
+    /// Whether it is time for a quest. The side quests of a level come in the course of it, so that there is the same amount of
+    /// hunting after each of them. The story, the chapters of a class, and whatever is left from earlier levels don't wait.
+    /// </summary>
+    private static bool HasCome(Hero hero, CGameTable.SQuestData row)
+    {
+        Character character = hero.Character;
+        if (!IsSpread(row) || row.Level_Min < character.Level)
+        {
+            return true;
+        }
+        CGameTable.SQuestData[] all = [.. hero.Zone.Data.Quests.Values.Where(quest =>
+            quest.Level_Min == character.Level && quest.QuestType is EQuestType.QT_MAIN or EQuestType.QT_SUB && IsFor(character, quest))];
+        CGameTable.SQuestData[] open = [.. all.Where(quest => !IsDone(character, quest.Index))];
+        CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
+        long hunting = level.Lv_Up_Need_Exp - all.Sum(static quest => quest.Reward_Exp);
+        long left = level.Exp + level.Lv_Up_Need_Exp - character.Exp - open.Sum(static quest => quest.Reward_Exp);
+        return left * all.Count(IsSpread) <= hunting * open.Count(IsSpread);
+    }
+
+    private static bool IsSpread(CGameTable.SQuestData row) =>
+        row is { QuestType: EQuestType.QT_SUB, Player_Class: EPlayerClass.PC_COMMON, Level_Min: >= FirstSpreadLevel };
+
+    private static bool IsFor(Character character, in CGameTable.SQuestData row) =>
+        row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class;
+
+    private static bool IsDone(Character character, uint index) =>
+        character.Quests.Exists(quest => quest.Index == index && quest.State == EQuestState.QS_DONE);
 
     /// <summary>Whether a quest only teaches something that the player already does.</summary>
     private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) =>
@@ -480,7 +511,7 @@ internal sealed partial class QuestRequests(World world) : Requests(world)
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
-            EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
+            EQuestMissionType.QMT_MAKE_ITEM_GRADE => row.QuestType == EQuestType.QT_SUB && quest.State != EQuestState.QS_COMPLETE,
             // the skill comes from a pet that first has to grow
             EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row)
                 && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id),

@@ -90,7 +90,7 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
         {
             if (VisibleRow(at) is { } view && ReferenceEquals(view.Root, row))
             {
-                ResizeRow(at, size, Settings.freezeItemEndEdgeWhenResizing);
+                ResizeRow(at, size, Settings.freezeItemEndEdgeWhenResizing && IsInUpperHalf(at)); // what is being read doesn't move
                 return true;
             }
         }

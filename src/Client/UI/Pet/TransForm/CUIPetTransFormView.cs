@@ -85,9 +85,13 @@ internal sealed class CUIPetTransFormSlot : CUIBase
 internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
+    [Widget] private UIButton _name = null!;
     [Widget] private Label m_Text_Level = null!;
     [Widget] private PetSteps m_Steps = null!;
     [Widget] private Node m_Obj_Complete = null!;
+
+    protected override void OnCreate() => _name.Clicked.Add(() =>
+        CUIManager.s_Instance.PetCollectToolTip(CGameTable.PetData.GetValue(m_Face.PetIndex).Name, m_Face.Node.Get<UIBox>()!));
 
     /// <summary>Returns true if the player has such a pet.</summary>
     public bool SetData(uint pet, uint level, uint awake)
@@ -97,7 +101,7 @@ internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
         m_Face.Show(pet, mine != null);
         m_Text_Level.Text = StringHelper.Level(level);
         m_Text_Level.Color = Theme.Current.Color(mine?.m_nLevel >= level ? "gold" : "text.soft");
-        m_Steps.Show(awake > 0, Math.Min((int)awake, mine?.m_nAwakenStep ?? 0), []);
+        m_Steps.Show((int)awake, Math.Min((int)awake, mine?.m_nAwakenStep ?? 0), []);
         m_Obj_Complete.ActiveSelf = complete;
         return complete;
     }
@@ -130,6 +134,7 @@ internal sealed class CUIPetTransFormSkillPopup : PetLayer
 
     protected override void OnCreate()
     {
+        _turn.Area = m_rawPlayer.Node;
         _turn.Updated.Add(Turn);
     }
 

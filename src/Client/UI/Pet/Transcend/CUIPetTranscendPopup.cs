@@ -110,7 +110,7 @@ internal sealed class CUIPetTranscendSlot : CUIBase
         uint[] steps = [.. pet.m_NetPetData!.m_ListTranscend];
         steps[step] += after ? 1u : 0;
         m_Face.Show(pet.m_nIndex);
-        m_Steps.Show(awakens: true, pet.m_NetPetData.m_nAwakenStep, steps);
+        m_Steps.Show(PetSteps.All, pet.m_NetPetData.m_nAwakenStep, steps);
         m_scrollViewGrid.Text = string.Join('\n', (after, super) switch
         {
             (false, false) => [],

@@ -32,7 +32,7 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         m_TextName.Text = CGameTable.PetData.GetValue(result.Pet.m_nPetIdx).Name;
         uint[] before = [.. result.Pet.m_ListTranscend];
         before[result.Slot] = result.Super ? 1u : 0;
-        m_Steps.Show(awakens: true, result.Pet.m_nAwakenStep, before);
+        m_Steps.Show(PetSteps.All, result.Pet.m_nAwakenStep, before);
         m_txtTitle.Text = CLocalization.GetValue("Pet_Transcend_Wait");
         m_txtDesc.Text = CLocalization.GetValue("Text_EnchantReveal");
         Show(m_goReady);
@@ -66,7 +66,7 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, far))
             : _result.Super ? gone
             : $"{gone}\n{CLocalization.Format("Pet_Transcend_BonusRate", bonus)}";
-        m_Steps.Show(awakens: true, pet.m_nAwakenStep, pet.m_ListTranscend);
+        m_Steps.Show(PetSteps.All, pet.m_nAwakenStep, pet.m_ListTranscend);
         Show(_result.Success ? m_goSuccess : m_goFail);
     }
 
