@@ -1,5 +1,3 @@
-using Tiv.Content.Models;
-
 namespace Tiv.Content.Figures;
 
 /// <summary>Makes the people of the river who trade, offer services or give quests.</summary>
