@@ -54,7 +54,30 @@ public class FilmTests : TestWorld
         Assert.Equal((false, 0), (player.Playing, player.Caption.Count));
     }
 
+    [Fact]
+    public void ASceneSaysWhoIsThereAndWhen()
+    {
+        Film film = Read("""
+            map = 4
+            [8]
+            eye = 1,2,3 > 3,2,3
+            middle = 5,1,5
+            light = night 1..3
+            figure = player 34,42 45 Sit
+            figure = Lamp 41,1.5,49 225 x2 4..
+            sound = Sound/bell 4.5
+            """);
+        FilmScene scene = film.Shots[0].Scene!;
+        Assert.Equal((4u, new Vector3(2, 2, 3), new Vector3(5, 1, 5)), (film.Map, scene.Eye.At(0.5f), scene.Middle.At(1)));
+        Assert.Equal([new FilmFigure("player", new Vector2(34, 42), null, 45, "Sit", 1, FilmSpan.Always),
+            new FilmFigure("Lamp", new Vector2(41, 49), 1.5f, 225, "Stand", 2, new FilmSpan(4, float.PositiveInfinity))], scene.Figures);
+        Assert.Equal((0, 0.5f, 1), (scene.Light.When.Share(0), scene.Light.When.Share(2), scene.Light.When.Share(9)));
+        Assert.Equal([("Sound/bell", 4.5f)], scene.Sounds);
+    }
+
     [Theory]
+    [InlineData("[2]\neye = 1,2")]
+    [InlineData("[2]\nfigure = player")]
     [InlineData("picture = early")]
     [InlineData("[two]")]
     [InlineData("[2]\nfrom = .5, .5")]

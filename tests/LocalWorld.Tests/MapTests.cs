@@ -107,7 +107,8 @@ public sealed class MapTests : WorldTests
                     .Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < SeenFrom),
                 $"the {entity.GetType().Name} at {entity.Position} without a fight");
         }
-        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person)
+        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter
+                || (entity is Person { Placement.Row: var row } && CGameTable.NpcData.GetValue(row).Is_Target)) // lights are no bodies
             .Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
         foreach ((Entity who, float body) in standing)
         {
@@ -200,6 +201,60 @@ public sealed class MapTests : WorldTests
         static bool IsAboard(MapFile map, Vector3 place) =>
             map.Things.Exists(things => things.Model == "ferry"
                 && things.Copies.Exists(boat => Vector2.Distance(new Vector2(boat.X, boat.Z), new Vector2(place.X, place.Z)) < 1.8f));
+    }
+
+    /// <summary>Films place their figures and their camera by numbers. A willow stood before the lens, and somebody in the river.</summary>
+    [Fact]
+    public void EachSceneOfAFilmSeesThePlayerAndEverybodyStandsOnLand()
+    {
+        const float BeforeLens = 1.2f, Head = 1.5f;
+        List<string> faults = [];
+        List<Hit> hits = [];
+        string films = Path.Combine(ContentFolder.Find(), "films");
+        ILookup<uint, Film> scenes = Directory.GetFiles(films).Select(static path => Film.Read(path, File.ReadAllBytes(path)))
+            .Where(static film => film.Map != 0).ToLookup(static film => film.Map);
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds().Where(one => scenes.Contains(one.Number)))
+        {
+            var all = new Node("Scenery");
+            foreach (MapFile.Scenery things in map.Things.Where(static things => SceneryModels.OfMap(things.Model)?.Shape != null))
+            {
+                MeshData shape = SceneryModels.OfMap(things.Model)!.Shape!(things.Model);
+                foreach (MapFile.Standing copy in things.Copies)
+                {
+                    var node = new Node(things.Model, all)
+                    {
+                        Position = new Vector3(copy.X, MapScene.HeightOf(ground, things.Traits.On, copy), copy.Z),
+                        Rotation = CObjectBase.Yaw(copy.Turn),
+                        LocalScale = new Vector3(copy.Size),
+                    };
+                    node.Add<MeshCollider>().Mesh = shape;
+                }
+            }
+            foreach (FilmScene scene in scenes[number].SelectMany(static film => film.Shots).Select(static shot => shot.Scene).OfType<FilmScene>())
+            {
+                faults.AddRange(scene.Figures.Where(figure => figure.Height == null && ground.FloorAt(figure.Cell.X, figure.Cell.Y) < ground.Water)
+                    .Select(figure => $"{number}: {figure.Model} {figure.Cell} stands in the water"));
+                foreach ((Vector3 eye, Vector3 middle) in new[] { (scene.Eye.From, scene.Middle.From), (scene.Eye.To, scene.Middle.To) })
+                {
+                    Look(eye, middle, BeforeLens);
+                }
+                if (scene.Figures.FirstOrDefault(static figure => figure.Model == FilmFigure.Player) is { } player)
+                {
+                    float feet = player.Height ?? ground.FloorAt(player.Cell.X, player.Cell.Y);
+                    Look(scene.Eye.From, new Vector3(player.Cell.X, feet + Head, player.Cell.Y), float.PositiveInfinity);
+                }
+            }
+            EngineObject.DestroyNow(all);
+
+            void Look(Vector3 eye, Vector3 at, float far)
+            {
+                if (Collision.Cast(new Ray(eye, Vector3.Normalize(at - eye)), MathF.Min(far, Vector3.Distance(eye, at)), ~0, hits) > 0)
+                {
+                    faults.Add($"{number}: from {eye} {hits[0].Collider.Node.Name} hides {at}");
+                }
+            }
+        }
+        Assert.Empty(faults);
     }
 
     /// <summary>The boards of a pier are cut along its outline. There may be no holes where characters can walk.</summary>

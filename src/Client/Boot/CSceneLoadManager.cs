@@ -10,6 +10,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     public const string FirstPicture = "UI_Textures_BG_Loading_01";
     private const int Steps = 6;
 
+    /// <summary>Seconds for which a loading picture stays at least if it continues a scene.</summary>
+    private const float StoryPicture = 3;
+
     private SSceneLoadInfo m_SceneLoadInfo;
     private SSceneLoadInfo m_NextSceneLoadInfo;
 
@@ -101,10 +104,12 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
                 ? ship.Ship_Loading_Img
             : CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name);
         ExitMapId = 0;
-        CUIResources.s_Instance.Loading.SetLoadingMapDesc(next.m_nMapIndex);
+        bool isStory = CUIResources.s_Instance.MovieManager.LeadsOn;
+        CUIResources.s_Instance.Loading.SetLoadingMapDesc(isStory ? 0 : next.m_nMapIndex);
         CLoading.InitProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), Steps);
-        CLoading.Background = CLoading.Progress = true;
+        (CLoading.Background, CLoading.Progress) = (true, !isStory);
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
+        yield return isStory ? Wait.Seconds(StoryPicture) : null;
         CLoading.SetProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), 3);
 
         if (scene != null)

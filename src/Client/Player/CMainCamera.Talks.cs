@@ -260,7 +260,8 @@ internal sealed partial class CMainCamera
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
     /// <summary>True for people and things that may be hidden during a conversation: all but the two who talk.</summary>
-    private bool GivesWay(CObjectBase other) => Speaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
+    private bool GivesWay(CObjectBase other) => Speaker is { } speaker
+        && other is not (CActorMyPlayer or CObjectInteraction { RestingPose.Length: > 0 }) && other.Node.Position != speaker;
 
     /// <summary>
     /// Whether to hide a character or a thing during a conversation: those in front of the two people, between them, or so close

@@ -98,6 +98,7 @@ internal static class SceneryModels
         {
             Lamps = [new(new(0, 2.4f, 0), new(1, .60f, .22f), 11, 2.6f)],
         },
+        ["far_bank_lamp_out"] = new(static name => Landmarks.MakeFarBankLamp(name, null), new(1.1f)),
         ["paper_boat"] = new(Things.MakePaperBoat) { Passable = true, On = Support.Water },
         ["fence"] = new(Joinery.MakeFence, new(1.6f, 0.1f)),
         ["well"] = new(Joinery.MakeWell, new(0.9f)) { Shade = 1.3f },

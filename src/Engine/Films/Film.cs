@@ -27,6 +27,10 @@ public sealed class Film : EngineObject
 
     /// <summary>The number of the map in which the scenes take place; 0 if there are none.</summary>
     public uint Map { get; private init; }
+
+    /// <summary>The placement of somebody who has left the map when the film is over; 0 for nobody.</summary>
+    public uint Leaves { get; private init; }
+
     public IReadOnlyList<FilmShot> Shots { get; private init; } = [];
     public float Length { get; private init; }
 
@@ -34,7 +38,7 @@ public sealed class Film : EngineObject
     public static Film Read(string path, byte[] file)
     {
         string music = "";
-        uint map = 0;
+        uint map = 0, leaves = 0;
         List<FilmShot> shots = [];
         string[] lines = Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.TrimEntries);
         for (int at = 0; at < lines.Length; at++)
@@ -61,6 +65,10 @@ public sealed class Film : EngineObject
                     {
                         map = uint.Parse(value, CultureInfo.InvariantCulture);
                     }
+                    else if (key == "leaves")
+                    {
+                        leaves = uint.Parse(value, CultureInfo.InvariantCulture);
+                    }
                     else
                     {
                         shots[^1] = With(shots[^1], key, value);
@@ -72,7 +80,7 @@ public sealed class Film : EngineObject
                 throw new InvalidDataException($"{path}, line {at + 1}: {error.Message}", error);
             }
         }
-        return new Film { Music = music, Map = map, Shots = shots, Length = shots.Sum(static shot => shot.Seconds) };
+        return new Film { Music = music, Map = map, Leaves = leaves, Shots = shots, Length = shots.Sum(static shot => shot.Seconds) };
     }
 
     private static FilmShot With(FilmShot shot, string key, string value) => key switch

@@ -1,4 +1,3 @@
-using Tiv.LocalWorld;
 using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;

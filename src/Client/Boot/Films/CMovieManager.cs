@@ -65,6 +65,7 @@ internal sealed class CMovieManager : CUIBase
             OnStop();
         }
         (ACTIVE, ShowsScenes, onEnd) = (false, false, null);
+        LeadsOn = leaves && !CSceneLoadManager.s_blLoading;
         then(!CSceneLoadManager.s_blLoading);
         double until = Clock.RealNow + (leaves ? Waits : 0);
         yield return Wait.Until(() => CSceneLoadManager.s_blLoading || Clock.RealNow >= until);
@@ -72,7 +73,12 @@ internal sealed class CMovieManager : CUIBase
         {
             yield return game.FadeScreen(blFadeIn: true);
         }
+        yield return Wait.Until(static () => !CSceneLoadManager.s_blLoading);
+        LeadsOn = false;
     }
+
+    /// <summary>The journey that follows a scene has begun or is about to. Its loading picture is a part of the story.</summary>
+    public bool LeadsOn { get; private set; }
 
     public void Skip()
     {

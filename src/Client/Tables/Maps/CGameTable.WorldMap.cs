@@ -40,6 +40,9 @@ internal static partial class CGameTable
         [Cell(Names = true)] public EWorldMapKind WorldMapKind;
         [Cell] public int TeleportShowNumber;
 
+        /// <summary>The journey is offered only to those who have done this quest; 0 for everybody.</summary>
+        [Cell] public uint Quest;
+
         public int m_nNumber;
         public bool m_blSelect;
     }

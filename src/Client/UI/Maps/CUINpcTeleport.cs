@@ -23,7 +23,8 @@ internal sealed class CUINpcTeleport : CUIPopup
         m_txtButton.Text = CLocalization.GetValue(ferry ? "Text_Board_a_ship" : "Text_Map_Travel");
         m_ListView.ReleaseAllObject();
         CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.WarpData.GetValue)
-            .OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
+            .OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID)
+                && (way.Quest == 0 || CNetData.s_Instance.GetCompleteQuestList((int)EQuestType.QT_MAIN)?.Contains(way.Quest) == true))];
         for (int at = 0; at < ways.Length; at++)
         {
             ways[at].m_nNumber = at + 1;

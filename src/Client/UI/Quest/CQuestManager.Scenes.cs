@@ -24,6 +24,7 @@ internal sealed partial class CQuestManager
         {
             if (whole)
             {
+                CResManager.s_Instance.FindNpcNormalBatchIndex(film.Leaves)?.Node.ActiveSelf = false;
                 _watched.Add((index, state));
                 then();
             }

@@ -6,6 +6,9 @@ internal sealed class ScrollStaff : CUIBase
     private const float m_fSpeed = 60;
     private const float Away = 10000;
 
+    /// <summary>Seconds in which one sees where the names stand before they come.</summary>
+    private const float Waits = 3.5f;
+
     /// <summary>Seconds for which the last name, which is the player's, stays in the middle.</summary>
     private const float Stays = 3.5f;
 
@@ -34,7 +37,7 @@ internal sealed class ScrollStaff : CUIBase
         {
             return;
         }
-        _height = (_height ?? -screen) + m_fSpeed * Clock.Delta;
+        _height = (_height ?? -screen - m_fSpeed * Waits) + m_fSpeed * Clock.Delta;
         names.Offset = new Vector2(0, _height.Value);
         if (_height > names.Size.Y)
         {

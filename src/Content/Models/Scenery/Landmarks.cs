@@ -190,7 +190,9 @@ internal static class Landmarks
         }
         lamp.Upright(10, "f3ead8", 40, 2.8f, 0.6f, 0.6f, 0, 2.88f, 0.57f, 0.57f, 0, 3.2f, 0.28f, 0.28f, 0, 3.75f, 0.02f, 0.02f, 0);
         (lamp.Glow, lamp.Gloss) = light == null ? (0, 0.6f) : (1, 0);
-        lamp.Upright(8, light ?? "8fa6b4", 60, 2.06f, 0.2f, 0.2f, 0, 2.4f, 0.31f, 0.31f, 0, 2.78f, 0.2f, 0.2f, 0);
+        float wide = light == null ? 1 : 1.05f; // so that the light covers the dark glass of a lamp at the same place
+        lamp.Upright(8, light ?? "8fa6b4", 60,
+            2.06f, 0.2f * wide, 0.2f * wide, 0, 2.4f, 0.31f * wide, 0.31f * wide, 0, 2.78f, 0.2f * wide, 0.2f * wide, 0);
         return OpenSky.Bake(lamp.Build(name), 0.8f, 24);
     }
 }
