@@ -126,11 +126,16 @@ public sealed class GreatCreatureTests
         CActorMyPlayer.s_Instance.Hunt(Known.OldToll);
         for (int ring = 0; ring < Rings; ring++)
         {
-            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
-            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
-            hero.Health = hero.MaxHealth; // the player alone would hardly survive that many attacks
+            Visit.Until(world, () => IsMarked(true), "its warning");
+            Visit.Until(world, () => IsMarked(false), "the blow");
         }
         Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
+
+        bool IsMarked(bool marked)
+        {
+            hero.Health = hero.MaxHealth; // the player alone would hardly survive that many attacks
+            return CResManager.s_Instance.Signs.Count > 0 == marked;
+        }
     }
 
     /// <summary>
