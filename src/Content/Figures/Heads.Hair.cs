@@ -123,7 +123,7 @@ internal static partial class Heads
             foreach ((float side, float up, float far) in (ReadOnlySpan<(float, float, float)>)
             [
                 (-62, 16, .3f), (70, 22, .305f), (-104, 12, .315f), (112, 16, .31f), (-146, 20, .305f), (152, 10, .31f), (180, 26, .3f),
-                (-75, 72, .325f), (35, 76, .335f), (-165, 62, .32f),
+                (-80, 66, .325f), (-35, 78, .34f), (-150, 58, .325f),
             ])
             {
                 if (!face.Covered)
