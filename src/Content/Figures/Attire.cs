@@ -36,12 +36,12 @@ internal static class Attire
     public static void Nape(Human human, string cloth, string hem)
     {
         Ring Fold(float y, float wide, float deep, string color) =>
-            new(new Vector3(0, y, -0.07f), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
+            new(new Vector3(0, y, -0.05f), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
         human.Shape.Tube(18,
             [Fold(1.66f, .21f, .185f, cloth), Fold(1.55f, .185f, .16f, cloth),
-                Fold(1.43f, .26f, .2f, cloth), Fold(1.33f, .325f, .235f, cloth)],
+                Fold(1.45f, .26f, .2f, cloth), Fold(1.33f, .36f, .285f, cloth)],
             60);
-        human.Shape.Tube(18, [Fold(1.33f, .327f, .237f, hem), Fold(1.285f, .345f, .247f, hem), Fold(1.29f, .31f, .21f, hem)], 60);
+        human.Shape.Tube(18, [Fold(1.33f, .362f, .287f, hem), Fold(1.285f, .38f, .3f, hem), Fold(1.29f, .34f, .26f, hem)], 60);
     }
 
     public static void Cap(Human human, string cloth)
