@@ -77,7 +77,7 @@ internal static partial class Heads
 
         void Fringe()
         {
-            bool shorn = face.Cut == HairCut.Short;
+            (bool shorn, bool hooded) = (face.Cut == HairCut.Short, face.Cut == HairCut.Fringe);
             for (int i = -3; i <= 3 && face.Cut != HairCut.Curls; i++)
             {
                 float x = i * 0.052f;
@@ -89,10 +89,10 @@ internal static partial class Heads
                         OnFace(x * 1.1f, 1.835f - 0.008f * low * low, 0.026f), 0.052f, 0.028f, 0.012f);
                     continue;
                 }
-                Vector3 tip = OnFace(x * 1.12f + (shorn ? 0.022f : 0),
-                    1.782f - 0.011f * away * away * (shorn ? 0.3f : 1) + away % 2 * 0.02f, 0.022f);
-                Vector3 root = face.Cut == HairCut.Fringe ? new(x * 0.8f, 1.88f, 0.1f) : new(x * 0.45f, 1.957f, 0.03f);
-                Lock(root, tip, away % 2 == 0 ? 0.047f : 0.037f, 0.026f, 0.016f);
+                Vector3 tip = OnFace(x * (hooded ? 0.98f : 1.12f) + (shorn ? 0.022f : 0),
+                    1.782f - 0.011f * away * away * (shorn ? 0.3f : 1) + away % 2 * 0.02f, hooded ? 0.014f : 0.022f);
+                Vector3 root = hooded ? new(x * 0.8f, 1.88f, 0.1f) : new(x * 0.45f, 1.957f, 0.03f);
+                Lock(root, tip, away % 2 == 0 ? 0.047f : 0.037f, 0.026f, hooded ? 0.004f : 0.016f);
             }
         }
 
