@@ -476,6 +476,31 @@ internal static partial class Creatures
         }
     }
 
+    /// <summary>An eel that leads the meeting: it has a white wig, a chain of office, and a gavel as long as an oar.</summary>
+    private static void MakeChair(ShapeBuilder shape)
+    {
+        MakeEel(shape, "2f6a52", "d9534a");
+        shape.Ball(new Vector3(0.03f, 0.7f, 0.42f), new Vector3(0.115f, 0.075f, 0.1f), 2, "f6f1e4");
+        Pair(side =>
+        {
+            for (int curl = 0; curl < 4; curl++)
+            {
+                shape.Ball(new Vector3(0.03f + side * (0.115f + 0.012f * curl), 0.69f - 0.06f * curl, 0.41f - 0.02f * curl), new Vector3(0.046f),
+                    1, curl % 2 == 0 ? "fffaf0" : "e6dcc8");
+            }
+        });
+        shape.Gloss = 0.8f;
+        for (int link = 0; link < 9; link++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * link / 9);
+            shape.Ball(new Vector3(0.1f + 0.105f * sin, 0.5f + 0.105f * cos, 0.3f), new Vector3(0.03f), 1, "f6c644");
+        }
+        shape.Gloss = 0;
+        shape.Limb(6, new Vector3(-0.12f, 0.4f, 0), new Vector3(-0.12f, 1.12f, 0), "8a5d3c", 40, 2, 0, .02f, .02f, 1, .02f, .02f);
+        shape.Limb(10, new Vector3(-0.33f, 1.14f, 0), new Vector3(0.09f, 1.14f, 0), "b5713c", 40, 2,
+            0, .11f, .11f, .2f, .11f, .11f, .25f, .09f, .09f, .75f, .09f, .09f, .8f, .11f, .11f, 1, .11f, .11f);
+    }
+
     /// <summary>An eel that takes the minutes: it has spectacles, a quill, and the book under one fin.</summary>
     private static void MakeSecretary(ShapeBuilder shape)
     {
