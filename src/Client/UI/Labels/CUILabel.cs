@@ -37,6 +37,9 @@ internal class CUILabel : CUIBase
 
     /// <summary>Importance that icons have at least, even if the name is unimportant.</summary>
     private const float Mark = 0.5f;
+
+    /// <summary>Importance of what the character does by itself, which gives way to the target and to great creatures.</summary>
+    private const float Doings = 0.5f;
     private const float FadeTime = 0.15f, HalfFace = 12;
 
     /// <summary>From this importance on, a name is shown even if it hides others. Up to <see cref="PassesBy"/>, it only stands above the head.</summary>
@@ -64,7 +67,7 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
-    /// <summary>The order in which labels choose their places: that of the player's target, the player's own, then the most important, then the nearest.</summary>
+    /// <summary>The order in which labels choose their places: the player's own, that of the player's target, then the most important, then the nearest.</summary>
     private float _order, _matters;
 
     /// <summary>Number of equal things that this label names; 0 if another label names them.</summary>
@@ -261,8 +264,8 @@ internal class CUILabel : CUIBase
         bool seen = IsSeen;
         _matters = seen ? ScreenRoom.Matters(m_Target!) : 0;
         _order = !seen ? float.MaxValue
+            : IsOwn ? (IsBelow ? -2 : -4) * MattersMore
             : IsOfTarget ? -3 * MattersMore
-            : IsOwn ? (IsBelow ? -1 : -2) * MattersMore
             : Away - MattersMore * _matters - (_claim.HasRoom ? Steady : 0);
     }
 
@@ -273,7 +276,7 @@ internal class CUILabel : CUIBase
             return;
         }
         _head = FindHead();
-        if (m_Target is not CActorBase { IsAlive: false })
+        if (!IsOwn && m_Target is not CActorBase { IsAlive: false }) // nobody takes a name beside the player for that of the player
         {
             ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y));
         }
@@ -393,7 +396,7 @@ internal class CUILabel : CUIBase
             : s_aroundHead;
         _claim.IsName = !IsOwn; // players know themselves
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
-        _claim.Weight = IsOwn && !IsBelow ? ScreenRoom.Ground : _matters;
+        _claim.Weight = !IsOwn ? _matters : IsBelow ? Doings : ScreenRoom.Ground;
         _claim.Insists = _claim.Weight >= Chosen;
         bool named = (m_Text.Node.ActiveSelf && m_Text.Text.Length > 0) || HasBars;
         if (named)
