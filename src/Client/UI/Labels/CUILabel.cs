@@ -67,7 +67,7 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
-    /// <summary>The order in which labels choose their places: the player's own, that of the player's target, then the most important, then the nearest.</summary>
+    /// <summary>The order in which labels choose their places: that of the player's target, the player's own, then the most important, then the nearest.</summary>
     private float _order, _matters;
 
     /// <summary>Number of equal things that this label names; 0 if another label names them.</summary>
@@ -77,6 +77,10 @@ internal class CUILabel : CUIBase
 
     /// <summary>The place of the owner's head in this frame.</summary>
     private (Vector2 From, Vector2 To) _head;
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownHead;
+
+    /// <summary>The place at the target's feet, for its name.</summary>
+    private readonly Vector2[] _atFeet = [default];
 
     [Widget] protected Label m_Text = null!;
 
@@ -264,8 +268,8 @@ internal class CUILabel : CUIBase
         bool seen = IsSeen;
         _matters = seen ? ScreenRoom.Matters(m_Target!) : 0;
         _order = !seen ? float.MaxValue
-            : IsOwn ? (IsBelow ? -2 : -4) * MattersMore
             : IsOfTarget ? -3 * MattersMore
+            : IsOwn ? (IsBelow ? -1 : -2) * MattersMore
             : Away - MattersMore * _matters - (_claim.HasRoom ? Steady : 0);
     }
 
@@ -276,7 +280,11 @@ internal class CUILabel : CUIBase
             return;
         }
         _head = FindHead();
-        if (!IsOwn && m_Target is not CActorBase { IsAlive: false }) // nobody takes a name beside the player for that of the player
+        if (IsOwn)
+        {
+            s_ownHead = _head;
+        }
+        if (m_Target is not CActorBase { IsAlive: false })
         {
             ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y));
         }
@@ -390,6 +398,7 @@ internal class CUILabel : CUIBase
         UIBox box = Node.Get<UIBox>()!;
         _claim.Means = IsBelow ? FindHead() : _head;
         _claim.Places = IsBelow ? s_below
+            : IsOfTarget && IsOnOwnFace ? AtFeet()
             : m_Target is not CActorBase ? s_aroundThing
             : IsOwn ? s_own
             : _matters <= PassesBy ? s_above
@@ -419,6 +428,19 @@ internal class CUILabel : CUIBase
             }
             ShowSigns((named && _claim.HasRoom) || _signs.HasRoom);
         }
+    }
+
+    /// <summary>Above its owner's head, the name would lie on the face of the player's character, who stands behind a tall target.</summary>
+    private bool IsOnOwnFace =>
+        Math.Abs(_head.From.X - s_ownHead.From.X) < _whole.X / 2 + HalfFace
+        && _head.To.Y < s_ownHead.To.Y
+        && _head.To.Y + _whole.Y > s_ownHead.From.Y;
+
+    private Vector2[] AtFeet()
+    {
+        float high = _head.From.Y - OnCanvas(m_Target!.Node.Position).Y;
+        _atFeet[0] = new Vector2(0, -1 - high / _whole.Y);
+        return _atFeet;
     }
 
     private (Vector2 From, Vector2 To) PlaceOf(UIBox part)
