@@ -389,6 +389,10 @@ internal sealed partial class Siege(World world) : Requests(world)
         foreach (Hero hero in Fighters.ToArray())
         {
             hero.Send(Answers.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK(0, SideOf(hero)));
+            if (hero.IsAlive)
+            {
+                hero.Restore(hero.MaxHealth, hero.Ability.m_nMax_MP); // everybody starts again; those who have fallen are revived anyway
+            }
             WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
             hero.Team = 0;
         }
