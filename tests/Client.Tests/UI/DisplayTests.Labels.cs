@@ -113,7 +113,7 @@ public sealed partial class DisplayTests
         Vector2 at = name.Box.ScreenMiddle, above = at - head, below = feet - at;
         Assert.InRange(above.X, -20, 20); // a sign may stand beside the name
         Assert.True(above.Y is > 0 and < 50 || below.Y is > 0 and < 50, $"{above} above its head, {below} below its feet");
-        Assert.False(Math.Abs(at.Y - face.Y) < name.Box.Size.Y / 2, "on the player's face");
+        Assert.False(Math.Abs(at.Y - face.Y) < name.Box.Size.Y / 2 + 10, $"{at.Y - face.Y} from the middle of the player's face");
 
         static Vector2 Seen(CActorBase who, float high)
         {
