@@ -10,6 +10,9 @@ internal sealed class CUIWorldBossResult : CUIPopup
 
     /// <summary>Shown if the player has won the trial.</summary>
     [Widget] private Node m_goFirst = null!;
+
+    /// <summary>Says who else has won it.</summary>
+    [Widget] private Label _first = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
@@ -59,6 +62,9 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
         m_goFirst.ActiveSelf = rank == 1;
+        string leader = CNetData.s_Instance.WorldBoss.Leader;
+        _first.Node.ActiveSelf = rank > 1 && leader.Length > 0;
+        _first.Text = CLocalization.Format("Text_WorldBoss_Result_First", leader);
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place)
                 && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty
@@ -82,7 +88,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         m_Group_ResultBossRank.ActiveSelf = !crossWorld;
         m_Group_ResultCWBossRank.ActiveSelf = crossWorld;
-        m_goFirst.ActiveSelf = false;
+        m_goFirst.ActiveSelf = _first.Node.ActiveSelf = false;
         m_txtGradeTitle.Text = CLocalization.GetValue(grade);
         m_txtRankTitle.Text = CLocalization.GetValue(rank);
         m_txtNotice.Text = CLocalization.GetValue(notice);
