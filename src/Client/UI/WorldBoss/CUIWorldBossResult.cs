@@ -11,7 +11,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     /// <summary>Shown if the player has won the trial.</summary>
     [Widget] private Node m_goFirst = null!;
 
-    /// <summary>Says who else has won it.</summary>
+    /// <summary>Says who has won, if that isn't seen above.</summary>
     [Widget] private Label _first = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
@@ -45,6 +45,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
         m_txtCWMyScore.Text = StringHelper.GroupSeparator(score);
+        _first.Node.ActiveSelf = fight.m_CrossWorldBossClear;
+        _first.Text = CLocalization.GetValue(fight.m_CrossWorldBossBestTeam ? "Text_CWBoss_Best" : "Text_CWBoss_NotBest");
         Show(Row(TookPart),
         [
             .. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(),
@@ -88,7 +90,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         m_Group_ResultBossRank.ActiveSelf = !crossWorld;
         m_Group_ResultCWBossRank.ActiveSelf = crossWorld;
-        m_goFirst.ActiveSelf = _first.Node.ActiveSelf = false;
+        m_goFirst.ActiveSelf = false;
         m_txtGradeTitle.Text = CLocalization.GetValue(grade);
         m_txtRankTitle.Text = CLocalization.GetValue(rank);
         m_txtNotice.Text = CLocalization.GetValue(notice);
