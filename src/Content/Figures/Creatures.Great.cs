@@ -121,14 +121,20 @@ internal static partial class Creatures
             for (int fold = 0; fold < 4; fold++)
             {
                 shape.Ball(new Vector3(0, 0.31f + fold * 0.035f, 0.66f + fold * 0.13f),
-                    new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "7f9060" : "73845a");
+                    new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "86a05a" : "76904e");
             }
-            shape.Ball(new Vector3(0, 0.46f, 1.18f), new Vector3(0.2f, 0.165f, 0.23f), 3,
-                static way => Vector3.Lerp(Rgb("b9b184"), Rgb("8a9a6a"), Noise.Step(-0.5f, 0.1f, way.Y)));
-            shape.Limb(7, new Vector3(0, 0.46f, 1.32f), new Vector3(0, 0.36f, 1.46f), "d8c890", 50, 2.4f,
-                0, .12f, .1f, .6f, .08f, .06f, 1, .02f, .02f);
-            Eyes(shape, new Vector3(0.14f, 0.54f, 1.26f), 0.05f, "ffe9b0");
-            Pair(side => shape.Ball(new Vector3(side * 0.14f, 0.6f, 1.25f), new Vector3(0.075f, 0.03f, 0.07f), 1, "6c7a52"));
+            shape.Ball(new Vector3(0, 0.47f, 1.18f), new Vector3(0.24f, 0.2f, 0.25f), 3,
+                static way => Vector3.Lerp(Rgb("f4e2a8"), Rgb("86a655"), Noise.Step(-0.35f, 0.05f, way.Y)));
+            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.48f), "f0b44a", 50, 2.4f,
+                0, .15f, .12f, .6f, .1f, .075f, 1, .025f, .02f);
+            Eyes(shape, new Vector3(0.17f, 0.54f, 1.29f), 0.068f, "fff3d0");
+            Pair(side =>
+            {
+                shape.Ball(new Vector3(side * 0.175f, 0.605f, 1.27f), new Vector3(0.09f, 0.03f, 0.08f), 2, "f6f1e4"); // white eyebrows
+                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.4f),
+                    () => shape.Ball(Vector3.Zero, new Vector3(0.13f, 0.055f, 0.055f), 2, "f6f1e4")); // and a moustache
+            });
+            MakeTollCap(shape);
         });
         Pair(side =>
         {
@@ -137,9 +143,9 @@ internal static partial class Creatures
                 On(shape, s_turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
-                    shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
+                    shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "86a05a", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
                     // the foot from which the claws grow
-                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060");
+                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "86a05a");
                     for (int toe = -1; toe <= 1; toe++)
                     {
                         shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f),
@@ -171,6 +177,18 @@ internal static partial class Creatures
             return new Vector3(sin * wide, 0.44f + cos * wide * 0.84f, at * Half);
         }
     }
+
+    /// <summary>The cap of whoever takes the fare: blue, with a red band and a coin.</summary>
+    private static void MakeTollCap(ShapeBuilder shape) =>
+        shape.In(Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), () =>
+        {
+            shape.Upright(14, "c8373b", 40, -.02f, .19f, .19f, 0, .05f, .185f, .185f, 0);
+            shape.Upright(14, "2b4f8e", 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
+            shape.Gloss = 0.8f;
+            shape.Ball(new Vector3(0, -0.005f, 0.2f), new Vector3(0.16f, 0.016f, 0.1f), 2, "1d2540");
+            shape.Ball(new Vector3(0, 0.075f, 0.225f), new Vector3(0.06f, 0.06f, 0.02f), 2, "f6c644");
+            shape.Gloss = 0;
+        });
 
     /// <summary>What stands on the turtle's keel: a toll house with lit windows and a coin as its sign, its bell, a barrier, and lanterns from stern to bow.</summary>
     private static void MakeTollHouse(ShapeBuilder shape)

@@ -77,18 +77,20 @@ internal static partial class Creatures
 
     public static Vector3 SizeOf(string name) => BodySize.OfCreature(Shape(s_kinds[name])) * s_kinds[name].Size;
 
-    public static ModelData Make(string name, Movements movements)
+    /// <param name="enlarged">How many times larger than usual.</param>
+    public static ModelData Make(string name, Movements movements, float enlarged = 1)
     {
         Kind kind = s_kinds[name];
+        float size = kind.Size * enlarged;
         MeshData made = OpenSky.Bake(Shape(kind), 0.28f, 32, ground: 0, least: 0.4f);
-        made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
+        made = made.Change(vertex => vertex with { Position = vertex.Position * size });
         Skeleton small = kind.Bones.Skeleton;
-        var skeleton = new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]);
+        var skeleton = new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * size)]);
         IEnumerable<ClipData> clips = movements.Make(kind.Bones, MovementsOf(name))
             .Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] });
         return new ModelData(skeleton, [made], [.. clips]) { Size = BodySize.OfCreature(made) };
 
-        BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
+        BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * size })];
     }
 
     private static MeshData Shape(Kind kind)

@@ -251,7 +251,7 @@ internal class CUILabel : CUIBase
     protected virtual bool HasBars => false;
 
     private bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
-    private bool IsOfTarget => CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
+    private bool IsOfTarget => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
 
     /// <summary>The label stands below its owner's feet.</summary>
     private bool IsBelow => Node.Get<UIBox>()!.Pivot.Y > 0;
