@@ -259,7 +259,7 @@ public sealed partial class DisplayTests
         _data.SColosseumData.m_eState = ESColosseumState.SCOLOSSEO_ENTER;
         CUISColosseumEnterPopup popup = CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()!.Node
             .AllBelow<CUISColosseumEnterPopup>().Single();
-        popup.Open(0, false);
+        popup.Open(0, "");
         popup.ACTIVE = true;
         WorldFixture.Run(2);
         Button ask = popup.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnRefreshMember")!;

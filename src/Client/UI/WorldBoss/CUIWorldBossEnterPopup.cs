@@ -31,7 +31,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     }
 
     /// <summary>Opens the window for the pool that fits the player's level, whichever one was tapped.</summary>
-    public override void Open(uint map, bool locked)
+    public override void Open(uint map, string whyLocked)
     {
         List<CGameTable.SWorldBossData> pools = Pools;
         bool open = Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open;
@@ -43,7 +43,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
         int own = open
             ? Boss.m_nWorldBossMapIndex
             : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
-        base.Open((uint)own, locked);
+        base.Open((uint)own, whyLocked);
         if (!IsVisible)
         {
             return;

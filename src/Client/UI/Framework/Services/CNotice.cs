@@ -231,7 +231,7 @@ internal sealed class CNotice : CUIBase
         Log(message);
     }
 
-    private static bool IsGameHidden => IsTravelling || CUIResources.s_Instance.MovieManager.ShowsScenes;
+    private static bool IsGameHidden => IsTravelling || (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.ShowsScenes);
 
     /// <summary>The player is travelling. The old map may still be fading out.</summary>
     public static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;
