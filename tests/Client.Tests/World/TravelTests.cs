@@ -481,8 +481,13 @@ public sealed class TravelTests
                 actor is CActorNpcNormal { IsTargeting: false, m_Resource: not null }),
             "the light");
         int frames = 0;
-        Visit.Until(world, () => ++frames > 60, "the name of the place");
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup));
+        bool named = false;
+        Visit.Until(world, () =>
+        {
+            named |= CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup);
+            return ++frames > 300;
+        }, "the name of the place");
+        Assert.False(named);
     }
 
     /// <summary>A tap on a stall made the character walk under its awning, and players had to tap the seller as well.</summary>
