@@ -225,7 +225,7 @@ public partial class NameTests
     private static Dictionary<string, string> Code(string folder) =>
         Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
 
-    /// <summary>A call of Needs whose condition is "A && B", outside of brackets. It should be a call for A, "??", and one for B.</summary>
+    /// <summary>A call of Needs whose condition is "A &amp;&amp; B", outside of brackets. It should be a call for A, "??", and one for B.</summary>
     [GeneratedRegex(@"\bNeeds\.(?!Choice)\w+\((?:[^()&,]|\((?>[^()]+|\((?<inner>)|\)(?<-inner>))*(?(inner)(?!))\))*&&")]
     private static partial Regex ReasonForTwo();
 
