@@ -17,9 +17,9 @@ internal sealed partial class Script
     {
         CUIQuestHUD list = windows.m_UIMainHUD!.UIQuestHUD;
         CQuestManager quests = CQuestManager.s_Instance;
-        _hasNoQuest = false;
         if (CQuestManager.Pursued is { } pursued)
         {
+            _hasNoQuest = false;
             Watch(pursued);
             return;
         }
@@ -53,11 +53,17 @@ internal sealed partial class Script
             }
             else if (Again("quest list", 2))
             {
-                _hunts = false;
+                _hunts = _hasNoQuest = false;
                 CUIQuestHUD.OnClickSlot(slot);
             }
             return;
         }
+        Wait();
+    }
+
+    /// <summary>Hunts because no quest can be done just now.</summary>
+    private void Wait()
+    {
         _hasNoQuest = true;
         Hunt();
     }
@@ -142,6 +148,7 @@ internal sealed partial class Script
 
     private void LendAHand(CGameTable.SQuestData row)
     {
+        _hasNoQuest = false;
         switch (row.Mission_Type)
         {
             case QMT_ITEM_EQUIP:
@@ -223,7 +230,7 @@ internal sealed partial class Script
         }
         if (Own.m_PropertyData.Gold < ScrollAndReading)
         {
-            Hunt();
+            Wait();
         }
         else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Known.TemperingScroll) is { } scroll)
         {
@@ -270,15 +277,14 @@ internal sealed partial class Script
     {
         if (wanted is not { } thing)
         {
-            Hunt(); // the last weapon would take more evenings than this
+            Wait(); // the last weapon would take more evenings than this
             return;
         }
         CGameTable.SItemMake recipe = CGameTable.ItemMake.GetValue(thing, 0)!;
         (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
         if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))
         {
-            _hasNoQuest = true;
-            Hunt();
+            Wait();
             return;
         }
         Write($"makes {CGameTable.ItemData.GetValue(thing)!.m_Name} for {recipe.MoneyValue}");

@@ -111,7 +111,7 @@ internal sealed partial class Script
         }
         else
         {
-            Hunt();
+            Wait();
         }
     }
 

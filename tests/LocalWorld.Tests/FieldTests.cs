@@ -101,7 +101,7 @@ public sealed class FieldTests : WorldTests
         CNetMsg list = first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK,
             msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == second.Uid));
         Assert.Contains(LocalWorldPlayer.Objects(list), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
-        Walk(second, new Vector3(33, 1, 32), default);
+        Walk(second, new Vector3(34, 1, 32), default);
         first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
 
         second.Dispose();
@@ -112,7 +112,7 @@ public sealed class FieldTests : WorldTests
         Assert.Equal((0, 4u), (back.GetInt(), back.GetUint()));
         back.GetLong();
         back.GetInt();
-        Assert.Equal(33, back.Get<CNetData.STZonePos>().m_vPos.X);
+        Assert.Equal(34, back.Get<CNetData.STZonePos>().m_vPos.X);
         again.Send(Protocol.CS_USER_LOGOUT_REQ);
         first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == second.Uid);
     }

@@ -13,13 +13,13 @@ public sealed class HuntingGroundTests : WorldTests
     {
         const double Falls = 1.5, Lies = 4; // seconds that a strong player needs for a creature, and for which its body remains
         GameData data = World.World.Data!;
-        // herds with fewer creatures are rare ones
+        // herds with fewer creatures are rare ones, which automatic fighting leaves alone
         List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2);
         Assert.Equal(7, herds.Count);
         Assert.All(herds, herd =>
         {
             float toOwn = herd.Cells.Max(one => herd.Cells.Max(other => Vector2.Distance(one, other)));
-            IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds
+            IEnumerable<Vector2> stronger = herds
                 .Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level)
                 .SelectMany(static other => other.Cells);
             Assert.All(stronger,

@@ -57,7 +57,7 @@ internal static class StateFill
         string text => text + "x",
         DateTime time => time.AddDays(1),
         Enum choice => Enum.ToObject(type, Convert.ToInt32(choice, null) == 1 ? 2 : 1),
-        IConvertible number => Convert.ChangeType(Convert.ToDouble(number, null) == 1 ? 2 : 1, type, null),
+        IConvertible number => Convert.ChangeType(Convert.ToDouble(number, null) == 1 ? 2 : 1, Nullable.GetUnderlyingType(type) ?? type, null),
         _ => null,
     };
 

@@ -129,8 +129,11 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         this.HearMissedNews(() =>
         {
             Net.cs_auction_level_info_req();
-            _next = null;
             Page.Age(); // offers that the player has bought may still be listed
+            if (_next != null)
+            {
+                Ask(_next);
+            }
         });
     }
 

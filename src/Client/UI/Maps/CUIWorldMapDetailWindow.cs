@@ -14,13 +14,17 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     private CGameTable.SWorldMapData m_curWorldMapData;
     private List<uint> _creatures = [];
 
-    /// <summary>Shows a region's creatures. The table only lists nine, so those at the end of a journey are added.</summary>
-    public void SetMapInfo(CGameTable.SWorldMapData region, List<CGameTable.SWarpData> ways)
+    /// <summary>Shows a region's creatures. The table only lists nine, so the others who live on the map are added.</summary>
+    public void SetMapInfo(CGameTable.SWorldMapData region)
     {
         m_curWorldMapData = region;
-        IEnumerable<uint> near = ways.Select(Near).Where(static creature => creature != 0);
-        _creatures = [.. region.MonsterIndexList.Union(near).OrderBy(static creature => CGameTable.MonsterData.GetValue(creature).Level)];
         List<MapFile.Monster> placed = MapChart.Of(region.MapID)?.Creatures ?? [];
+        _creatures =
+        [
+            .. region.MonsterIndexList
+                .Union(placed.Select(static creature => creature.Kind.m_nDBIndex))
+                .OrderBy(static creature => CGameTable.MonsterData.GetValue(creature).Level),
+        ];
         for (int at = 0; at < m_trMonsters.Count; at++)
         {
             m_trMonsters[at].ACTIVE = at < _creatures.Count;

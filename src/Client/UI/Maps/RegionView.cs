@@ -30,7 +30,7 @@ internal abstract class RegionView : CUIGroupView
     {
         Region = region;
         m_trLocalMap.Show(region, ways);
-        m_goDetailInfoWindow.SetMapInfo(region, ways);
+        m_goDetailInfoWindow.SetMapInfo(region);
         uint buff = CGameTable.MapData.TryGet(region.MapID, out var row) ? row.Map_Buff : 0;
         bool works = CGameTable.BuffData.TryGet(buff, out var known);
         m_btnMapBuffIcon.Node.ActiveSelf = works;

@@ -131,8 +131,10 @@ internal abstract partial class CActorBase
     {
         Vector3 before = Node.Position;
         float left = seconds * MoveSpeed;
-        if (left <= CGameUtility.s_fEpsilon || !PathEnd.Advance(m_listPath, ref m_nCurPath, before, left, out Vector3 way))
+        Vector3 way = Vector3.Zero;
+        if (left <= CGameUtility.s_fEpsilon || !PathEnd.Advance(m_listPath, ref m_nCurPath, before, left, out way))
         {
+            Step(way); // the rest of the way; on a slow computer it may be longer than what counts as arrived
             IsMoved = false;
             WalkOn();
             return;

@@ -164,10 +164,20 @@ internal sealed class Monster : Fighter
     /// Whether the creature attacks the player by itself. It spares players of a much lower level; beside the road for new
     /// players, herons once felled them at first sight.
     /// </summary>
-    private bool IsWorthIt(Hero hero) => Level - hero.Character.Level < CActorMonster.MuchStronger;
+    private bool IsWorthIt(Hero hero) => Level - hero.Character.Level < CActorMonster.MuchStronger && !LeavesToGreat(hero);
 
-    /// <summary>Whether an area attack may hit this creature, too. Creatures that are much too strong aren't drawn into the fight.</summary>
-    public bool IsDrawnIn(Hero hero) => _prey != null || IsWorthIt(hero);
+    /// <summary>
+    /// Whether a great creature fights this player, who needs room to step aside. Smaller ones stay away then, except those that
+    /// the player has struck.
+    /// </summary>
+    private bool LeavesToGreat(Fighter prey) => !IsBoss && !_wounds.ContainsKey(prey)
+        && Zone.Entities.OfType<Monster>().Any(great => great.IsBoss && great._prey == prey);
+
+    /// <summary>
+    /// Whether an area attack may hit this creature, too. Great creatures aren't drawn into a fight by chance, nor are creatures
+    /// that are much too strong.
+    /// </summary>
+    public bool IsDrawnIn(Hero hero) => _prey != null || (!IsBoss && IsWorthIt(hero));
 
     private void Hunt(Fighter prey)
     {
@@ -231,7 +241,7 @@ internal sealed class Monster : Fighter
 
     private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } && !(prey is Hero hero && hero.IsForgottenBy(this))
         && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond
-        && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
+        && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey)) && !LeavesToGreat(prey);
 
     /// <summary>
     /// Whether the place to which the creature walks is still good: free, and within reach of the target. Otherwise it would
