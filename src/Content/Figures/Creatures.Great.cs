@@ -259,8 +259,8 @@ internal static partial class Creatures
     private static void MakeCatfish(ShapeBuilder shape)
     {
         const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // it lies on the bottom of shallow water
-        Vector3 back = Rgb("dc9a48"); // gold, since the pool around it is blue
-        Vector3 dark = Rgb("6a3a26");
+        Vector3 back = Rgb("f2ab3c"); // gold, since the pool around it is blue
+        Vector3 dark = Rgb("9a4f22");
         Vector3 belly = Rgb("f6e6c0");
         (float Z, float Y, float Wide, float High)[] body =
         [
@@ -292,18 +292,18 @@ internal static partial class Creatures
             shape.Tube(24, rings, 80, paint: (place, normal, color) =>
             {
                 float waves = MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4);
-                float spots = Noise.Step(0.48f, 0.62f, 0.5f + 0.5f * waves);
+                float spots = Noise.Step(0.5f, 0.62f, 0.5f + 0.5f * waves) * Noise.Step(0.55f, 0.3f, place.Z); // none on its face
                 return Vector3.Lerp(belly, Vector3.Lerp(color, dark, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
             });
             On(shape, s_catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
                 way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
 
             shape.Bones = s_catfish.On("Bip01");
-            Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
-            Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("f4a68e"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("e08e78"), 0.25f, 10);
             Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
-            Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
-            Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "8a5430"));
+            Eyes(shape, new Vector3(0.42f, 0.62f, 0.68f), 0.11f, "fff0c0");
+            Pair(side => shape.Ball(new Vector3(side * 0.43f, 0.715f, 0.64f), new Vector3(0.15f, 0.05f, 0.12f), 2, "6a3a26"));
 
             Pair(side =>
             {
@@ -474,6 +474,31 @@ internal static partial class Creatures
             float left = Size * Size - x * x - (y - Middle) * (y - Middle);
             return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.035f);
         }
+    }
+
+    /// <summary>An eel that leads the meeting: it has a white wig, a chain of office, and a gavel as long as an oar.</summary>
+    private static void MakeChair(ShapeBuilder shape)
+    {
+        MakeEel(shape, "2f6a52", "d9534a");
+        shape.Ball(new Vector3(0.03f, 0.7f, 0.42f), new Vector3(0.115f, 0.075f, 0.1f), 2, "f6f1e4");
+        Pair(side =>
+        {
+            for (int curl = 0; curl < 4; curl++)
+            {
+                shape.Ball(new Vector3(0.03f + side * (0.115f + 0.012f * curl), 0.69f - 0.06f * curl, 0.41f - 0.02f * curl), new Vector3(0.046f),
+                    1, curl % 2 == 0 ? "fffaf0" : "e6dcc8");
+            }
+        });
+        shape.Gloss = 0.8f;
+        for (int link = 0; link < 9; link++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * link / 9);
+            shape.Ball(new Vector3(0.1f + 0.105f * sin, 0.5f + 0.105f * cos, 0.3f), new Vector3(0.03f), 1, "f6c644");
+        }
+        shape.Gloss = 0;
+        shape.Limb(6, new Vector3(-0.12f, 0.4f, 0), new Vector3(-0.12f, 1.12f, 0), "8a5d3c", 40, 2, 0, .02f, .02f, 1, .02f, .02f);
+        shape.Limb(10, new Vector3(-0.33f, 1.14f, 0), new Vector3(0.09f, 1.14f, 0), "b5713c", 40, 2,
+            0, .11f, .11f, .2f, .11f, .11f, .25f, .09f, .09f, .75f, .09f, .09f, .8f, .11f, .11f, 1, .11f, .11f);
     }
 
     /// <summary>An eel that takes the minutes: it has spectacles, a quill, and the book under one fin.</summary>

@@ -48,7 +48,7 @@ internal static partial class Creatures
         ["Monster/moons_cousin"] = new(5.6f, s_moon, "moons_cousin", MakeMoon),
         ["Monster/uncle_below"] = new(5, s_catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, s_fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
-        ["Monster/eel_chair"] = new(3.4f, s_fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
+        ["Monster/eel_chair"] = new(3.4f, s_fish, "eel_chair", MakeChair),
         ["Monster/eel_secretary"] = new(3.4f, s_fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, s_fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, s_lump, "snail", MakeSnail),

@@ -16,7 +16,7 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
 
     // How far other banks are ahead of the players' one or behind it, as a share; for how long, in seconds; and how much faster than usual they can become.
     private const double Lead = 0.12, LeadLasts = 8;
-    private const int FastestPace = 4;
+    private const int FastestPace = 8;
 
     /// <summary>Distance at which the fighters of other worlds stand around the boss, and the angle between two of them, in radians.</summary>
     private const float RoundIt = 2.5f, Beside = 0.16f;
@@ -94,7 +94,7 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
                 {
                     int pace = each / 2 + Field.Luck.Next(each);
                     // without players, a bank follows theirs, sometimes ahead and sometimes behind, so that the lead changes
-                    double goal = best * (1 + Lead * Math.Sin(Field.Time / LeadLasts + team));
+                    double goal = best * (1 + Lead * Math.Sin(Field.Time / LeadLasts + team * Math.Tau / Teams));
                     _others[team] += ours.Contains(team) ? pace : Math.Clamp((int)goal - _others[team], pace / 2, pace * FastestPace);
                 }
                 Zone.Present.ForEach(TellScores);
