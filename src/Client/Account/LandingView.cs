@@ -11,7 +11,7 @@ internal sealed class LandingView : Component
     private const string Newcomer = "Actor/Npc/newcomer";
 
     /// <summary>The lamp on the newcomer's staff, measured from their feet.</summary>
-    private static readonly Lamp s_carried = new(new Vector3(0.54f, 1.94f, 0.2f), new Vector3(1, .55f, .2f), 3);
+    private static readonly Lamp s_carried = new(new Vector3(1.2f, 2f, 0.05f), new Vector3(1, .55f, .2f), 3);
 
     private const float Away = 7;
     private const float Height = 1.7f;
@@ -33,7 +33,7 @@ internal sealed class LandingView : Component
             if (Scenes.Assets?.Get<Template>(Newcomer)?.Create(place) is { } newcomer)
             {
                 newcomer.LocalPosition = s_pierEnd;
-                newcomer.GetBelow<Animator>()?.Play("Stand");
+                newcomer.GetBelow<Animator>()?.Play("Arrived");
                 Node.Named("Ground")?.Get<Ground>()?.Lamps.Add(s_carried with { Place = newcomer.Position + s_carried.Place });
             }
             var node = new Node("Landing view");

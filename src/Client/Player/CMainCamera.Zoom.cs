@@ -52,11 +52,16 @@ internal sealed partial class CMainCamera
         }
     }
 
-    private float NearPitch => Flatter(c_fBaseCamMinRotX);
+    /// <summary>From close by, what is far away stands higher in the picture.</summary>
+    private float NearPitch => SeesFar ? Flatter(c_fBaseCamMinRotX) * 2 / 3 : c_fBaseCamMinRotX;
 
     /// <summary>Looks less down where one should see far.</summary>
     private float Flatter(float pitch) =>
         m_Target != null && CMapManager.HasInstance ? Math.Min(pitch, CMapManager.s_Instance.PitchAt(m_Target.Position)) : pitch;
+
+    /// <summary>True where something far away should be seen, such as the light across the river.</summary>
+    public static bool SeesFar => s_Inst is { m_Target: { } player } && player != null
+        && CMapManager.HasInstance && float.IsFinite(CMapManager.s_Instance.PitchAt(player.Position));
 
     /// <summary>Raised after each zoom, whether by button, wheel or pinch.</summary>
     public static Signal Zoomed { get; } = new();

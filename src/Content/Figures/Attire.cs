@@ -9,16 +9,15 @@ internal static class Attire
     private const string Paper = "f3ead8";
     private const string Brass = "e0b04a";
 
-    /// <summary>Curls from ear to ear around a bald head.</summary>
+    /// <summary>Hair from ear to ear around a bald head.</summary>
     public static void Wreath(Human human, string hair)
     {
-        const int Curls = 33;
-        Vector3 curl = Rgb(hair);
-        for (int i = 0; i < Curls; i++)
+        const int Locks = 11;
+        for (int i = 0; i < Locks; i++)
         {
-            (float sin, float cos) = MathF.SinCos(Radians(70 + i * 220f / (Curls - 1)));
-            human.Shape.Ball(new Vector3(0.2f * sin, 1.79f - i % 3 * 0.048f, 0.2f * cos - 0.01f),
-                new Vector3(0.034f, 0.04f, 0.038f), 0, _ => curl, crease: 80);
+            (float sin, float cos) = MathF.SinCos(Radians(86 + i * 188f / (Locks - 1)));
+            Heads.Lock(human.Shape, Rgb(hair) * (i % 2 == 0 ? 1 : 0.95f), new Vector3(0.17f * sin, 1.84f, 0.17f * cos - 0.01f),
+                new Vector3(0.235f * sin, 1.65f - i % 2 * 0.02f, 0.235f * cos - 0.01f), 0.05f, 0.032f, 0.018f);
         }
     }
 
@@ -37,12 +36,12 @@ internal static class Attire
     public static void Nape(Human human, string cloth, string hem)
     {
         Ring Fold(float y, float wide, float deep, string color) =>
-            new(new Vector3(0, y, -0.07f), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
+            new(new Vector3(0, y, -0.05f), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
         human.Shape.Tube(18,
             [Fold(1.66f, .21f, .185f, cloth), Fold(1.55f, .185f, .16f, cloth),
-                Fold(1.43f, .26f, .2f, cloth), Fold(1.33f, .325f, .235f, cloth)],
+                Fold(1.45f, .26f, .2f, cloth), Fold(1.33f, .36f, .285f, cloth)],
             60);
-        human.Shape.Tube(18, [Fold(1.33f, .327f, .237f, hem), Fold(1.285f, .345f, .247f, hem), Fold(1.29f, .31f, .21f, hem)], 60);
+        human.Shape.Tube(18, [Fold(1.33f, .362f, .287f, hem), Fold(1.285f, .38f, .3f, hem), Fold(1.29f, .34f, .26f, hem)], 60);
     }
 
     public static void Cap(Human human, string cloth)

@@ -121,14 +121,20 @@ internal static partial class Creatures
             for (int fold = 0; fold < 4; fold++)
             {
                 shape.Ball(new Vector3(0, 0.31f + fold * 0.035f, 0.66f + fold * 0.13f),
-                    new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "7f9060" : "73845a");
+                    new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "86a05a" : "76904e");
             }
-            shape.Ball(new Vector3(0, 0.46f, 1.18f), new Vector3(0.2f, 0.165f, 0.23f), 3,
-                static way => Vector3.Lerp(Rgb("b9b184"), Rgb("8a9a6a"), Noise.Step(-0.5f, 0.1f, way.Y)));
-            shape.Limb(7, new Vector3(0, 0.46f, 1.32f), new Vector3(0, 0.36f, 1.46f), "d8c890", 50, 2.4f,
-                0, .12f, .1f, .6f, .08f, .06f, 1, .02f, .02f);
-            Eyes(shape, new Vector3(0.14f, 0.54f, 1.26f), 0.05f, "ffe9b0");
-            Pair(side => shape.Ball(new Vector3(side * 0.14f, 0.6f, 1.25f), new Vector3(0.075f, 0.03f, 0.07f), 1, "6c7a52"));
+            shape.Ball(new Vector3(0, 0.47f, 1.18f), new Vector3(0.24f, 0.2f, 0.25f), 3,
+                static way => Vector3.Lerp(Rgb("f4e2a8"), Rgb("86a655"), Noise.Step(-0.35f, 0.05f, way.Y)));
+            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.48f), "f0b44a", 50, 2.4f,
+                0, .15f, .12f, .6f, .1f, .075f, 1, .025f, .02f);
+            Eyes(shape, new Vector3(0.17f, 0.54f, 1.29f), 0.068f, "fff3d0");
+            Pair(side =>
+            {
+                shape.Ball(new Vector3(side * 0.175f, 0.605f, 1.27f), new Vector3(0.09f, 0.03f, 0.08f), 2, "f6f1e4"); // white eyebrows
+                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.4f),
+                    () => shape.Ball(Vector3.Zero, new Vector3(0.13f, 0.055f, 0.055f), 2, "f6f1e4")); // and a moustache
+            });
+            MakeTollCap(shape);
         });
         Pair(side =>
         {
@@ -137,9 +143,9 @@ internal static partial class Creatures
                 On(shape, s_turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
-                    shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
+                    shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "86a05a", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
                     // the foot from which the claws grow
-                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060");
+                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "86a05a");
                     for (int toe = -1; toe <= 1; toe++)
                     {
                         shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f),
@@ -171,6 +177,18 @@ internal static partial class Creatures
             return new Vector3(sin * wide, 0.44f + cos * wide * 0.84f, at * Half);
         }
     }
+
+    /// <summary>The cap of whoever takes the fare: blue, with a red band and a coin.</summary>
+    private static void MakeTollCap(ShapeBuilder shape) =>
+        shape.In(Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), () =>
+        {
+            shape.Upright(14, "c8373b", 40, -.02f, .19f, .19f, 0, .05f, .185f, .185f, 0);
+            shape.Upright(14, "2b4f8e", 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
+            shape.Gloss = 0.8f;
+            shape.Ball(new Vector3(0, -0.005f, 0.2f), new Vector3(0.16f, 0.016f, 0.1f), 2, "1d2540");
+            shape.Ball(new Vector3(0, 0.075f, 0.225f), new Vector3(0.06f, 0.06f, 0.02f), 2, "f6c644");
+            shape.Gloss = 0;
+        });
 
     /// <summary>What stands on the turtle's keel: a toll house with lit windows and a coin as its sign, its bell, a barrier, and lanterns from stern to bow.</summary>
     private static void MakeTollHouse(ShapeBuilder shape)
@@ -241,8 +259,8 @@ internal static partial class Creatures
     private static void MakeCatfish(ShapeBuilder shape)
     {
         const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // it lies on the bottom of shallow water
-        Vector3 back = Rgb("dc9a48"); // gold, since the pool around it is blue
-        Vector3 dark = Rgb("6a3a26");
+        Vector3 back = Rgb("f2ab3c"); // gold, since the pool around it is blue
+        Vector3 dark = Rgb("9a4f22");
         Vector3 belly = Rgb("f6e6c0");
         (float Z, float Y, float Wide, float High)[] body =
         [
@@ -274,18 +292,18 @@ internal static partial class Creatures
             shape.Tube(24, rings, 80, paint: (place, normal, color) =>
             {
                 float waves = MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4);
-                float spots = Noise.Step(0.48f, 0.62f, 0.5f + 0.5f * waves);
+                float spots = Noise.Step(0.5f, 0.62f, 0.5f + 0.5f * waves) * Noise.Step(0.55f, 0.3f, place.Z); // none on its face
                 return Vector3.Lerp(belly, Vector3.Lerp(color, dark, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
             });
             On(shape, s_catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3,
                 way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
 
             shape.Bones = s_catfish.On("Bip01");
-            Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
-            Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("f4a68e"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("e08e78"), 0.25f, 10);
             Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
-            Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
-            Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "8a5430"));
+            Eyes(shape, new Vector3(0.42f, 0.62f, 0.68f), 0.11f, "fff0c0");
+            Pair(side => shape.Ball(new Vector3(side * 0.43f, 0.715f, 0.64f), new Vector3(0.15f, 0.05f, 0.12f), 2, "6a3a26"));
 
             Pair(side =>
             {
@@ -456,6 +474,31 @@ internal static partial class Creatures
             float left = Size * Size - x * x - (y - Middle) * (y - Middle);
             return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.035f);
         }
+    }
+
+    /// <summary>An eel that leads the meeting: it has a white wig, a chain of office, and a gavel as long as an oar.</summary>
+    private static void MakeChair(ShapeBuilder shape)
+    {
+        MakeEel(shape, "2f6a52", "d9534a");
+        shape.Ball(new Vector3(0.03f, 0.7f, 0.42f), new Vector3(0.115f, 0.075f, 0.1f), 2, "f6f1e4");
+        Pair(side =>
+        {
+            for (int curl = 0; curl < 4; curl++)
+            {
+                shape.Ball(new Vector3(0.03f + side * (0.115f + 0.012f * curl), 0.69f - 0.06f * curl, 0.41f - 0.02f * curl), new Vector3(0.046f),
+                    1, curl % 2 == 0 ? "fffaf0" : "e6dcc8");
+            }
+        });
+        shape.Gloss = 0.8f;
+        for (int link = 0; link < 9; link++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * link / 9);
+            shape.Ball(new Vector3(0.1f + 0.105f * sin, 0.5f + 0.105f * cos, 0.3f), new Vector3(0.03f), 1, "f6c644");
+        }
+        shape.Gloss = 0;
+        shape.Limb(6, new Vector3(-0.12f, 0.4f, 0), new Vector3(-0.12f, 1.12f, 0), "8a5d3c", 40, 2, 0, .02f, .02f, 1, .02f, .02f);
+        shape.Limb(10, new Vector3(-0.33f, 1.14f, 0), new Vector3(0.09f, 1.14f, 0), "b5713c", 40, 2,
+            0, .11f, .11f, .2f, .11f, .11f, .25f, .09f, .09f, .75f, .09f, .09f, .8f, .11f, .11f, 1, .11f, .11f);
     }
 
     /// <summary>An eel that takes the minutes: it has spectacles, a quill, and the book under one fin.</summary>

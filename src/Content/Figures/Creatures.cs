@@ -48,7 +48,7 @@ internal static partial class Creatures
         ["Monster/moons_cousin"] = new(5.6f, s_moon, "moons_cousin", MakeMoon),
         ["Monster/uncle_below"] = new(5, s_catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, s_fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
-        ["Monster/eel_chair"] = new(3.4f, s_fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
+        ["Monster/eel_chair"] = new(3.4f, s_fish, "eel_chair", MakeChair),
         ["Monster/eel_secretary"] = new(3.4f, s_fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, s_fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, s_lump, "snail", MakeSnail),
@@ -77,18 +77,20 @@ internal static partial class Creatures
 
     public static Vector3 SizeOf(string name) => BodySize.OfCreature(Shape(s_kinds[name])) * s_kinds[name].Size;
 
-    public static ModelData Make(string name, Movements movements)
+    /// <param name="enlarged">How many times larger than usual.</param>
+    public static ModelData Make(string name, Movements movements, float enlarged = 1)
     {
         Kind kind = s_kinds[name];
+        float size = kind.Size * enlarged;
         MeshData made = OpenSky.Bake(Shape(kind), 0.28f, 32, ground: 0, least: 0.4f);
-        made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
+        made = made.Change(vertex => vertex with { Position = vertex.Position * size });
         Skeleton small = kind.Bones.Skeleton;
-        var skeleton = new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]);
+        var skeleton = new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * size)]);
         IEnumerable<ClipData> clips = movements.Make(kind.Bones, MovementsOf(name))
             .Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] });
         return new ModelData(skeleton, [made], [.. clips]) { Size = BodySize.OfCreature(made) };
 
-        BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
+        BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * size })];
     }
 
     private static MeshData Shape(Kind kind)

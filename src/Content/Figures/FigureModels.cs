@@ -10,6 +10,9 @@ internal static class FigureModels
     private const string FineForm = "_HP";
     private const string OtterForm = "rope_otter_form";
 
+    /// <summary>Whoever becomes an otter is larger than the pet, so that the others see it.</summary>
+    private const float OtterFormSize = 1.8f;
+
     /// <summary>The space that each creature takes up. This needs only its shape, so it is known long before the whole model.</summary>
     public static Dictionary<string, Lazy<Vector3>> Sizes { get; } = Creatures.Names
         .Select(static name => (name, Size: new Lazy<Vector3>(() => Creatures.SizeOf(name))))
@@ -39,8 +42,8 @@ internal static class FigureModels
         {
             models.Add($"Actor/{name}", new Figure(Stag.MovementsOf(name), () => Stag.Make(name, movements)));
         }
-        models.Add($"Actor/Pet/{OtterForm}",
-            new Figure(Creatures.MovementsOf("Pet/rope_otter"), () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm)));
+        models.Add($"Actor/Pet/{OtterForm}", new Figure(Creatures.MovementsOf("Pet/rope_otter"),
+            () => Worn(Creatures.Make("Pet/rope_otter", movements, OtterFormSize), OtterForm)));
         return models;
     }
 

@@ -16,72 +16,115 @@ internal static partial class Heads
         Vector3 dark = hair * 0.86f;
         Vector3 light = Vector3.Min(hair * 1.1f + new Vector3(0.02f), Vector3.One);
         Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
-            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - s_crown, face.Cut), 0, 1));
+            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Wave(place - s_crown), 0, 1));
 
+        float Wave(Vector3 direction) => face.Cut == HairCut.Curls ? Curled(Unit(direction)) : Combed(direction, face.Cut);
         float Thick(Vector3 direction) =>
-            Noise.Mix(1.02f + 0.02f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
-        int fine = face.Cut is HairCut.Buns or HairCut.Tail or HairCut.Plait ? 3 : 2; // locks lie all over the others
+            Noise.Mix(1.02f + (face.Cut == HairCut.Curls ? 0.09f : 0.02f) * Wave(direction), 0.72f,
+                Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f));
+        int fine = face.Cut is HairCut.Buns or HairCut.Tail or HairCut.Plait or HairCut.Curls ? 3 : 2; // locks lie all over the others
         shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), fine, _ => dark, Thick, 80, Shine);
         int locks = 0;
-        Fringe();
         switch (face.Cut)
         {
+            case HairCut.Fringe:
+                UnderHood();
+                break;
             case HairCut.Short:
+                Fringe(0.022f, 0.3f);
+                Sideburns();
                 Nape(HairCut.Short);
                 Spikes();
                 break;
             case HairCut.Parted:
+                Parting();
+                Sideburns();
                 Nape(HairCut.Short);
                 break;
             case HairCut.Bob:
+                Fringe();
                 Nape(HairCut.Bob);
                 break;
             case HairCut.Curls:
-                Curls(shape, hair);
+                CurlsAroundFace();
                 break;
             case HairCut.Long:
+                Fringe();
                 Temples();
                 Strands(human, face);
                 break;
             case HairCut.Buns:
-                Temples();
+                TiedBack();
                 Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
                     direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 80, Shine));
                 break;
             case HairCut.Tail:
-                Temples();
+                TiedBack();
                 human.Along(0.12f, "Bip01 Head", "Hair01");
                 shape.Limb(8, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 80, 2,
                     0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
                 break;
             case HairCut.Plait:
-                Temples();
+                TiedBack();
                 Plait(human, hair);
                 break;
         }
 
         void Lock(Vector3 root, Vector3 tip, float width, float thick, float bulge) =>
-            Curl(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
+            Heads.Lock(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
 
-        void Fringe()
+        // aside: how far all tips are swept to one side; round: how much longer the outer locks are
+        void Fringe(float aside = 0, float round = 1)
         {
-            bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
-            (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.044f) : (3, 0.052f);
-            for (int i = -wide; i <= wide && face.Cut != HairCut.Curls; i++)
+            for (int i = -3; i <= 3; i++)
             {
-                float x = i * apart;
-                float away = MathF.Abs(i);
-                if (face.Cut == HairCut.Parted)
-                {
-                    Lock(new Vector3(-0.075f + 0.012f * i, 1.945f, 0.06f),
-                        OnFace(0.028f + x * 1.05f, 1.842f - 0.012f * (i + 3) * (i + 3) / 5f, 0.02f), 0.044f, 0.03f, 0.022f);
-                    continue;
-                }
-                Vector3 tip = OnFace(x * 1.12f + (shorn ? 0.022f : 0),
-                    1.788f - 0.011f * away * away * (shorn ? 0.3f : 1) + i % 2 * 0.008f, 0.022f);
-                Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, 0.040f, 0.026f, 0.016f);
+                float x = i * 0.052f;
+                bool broad = i % 2 == 0;
+                Vector3 tip = OnFace(x * 1.12f + aside, (broad ? 1.782f : 1.802f) - 0.011f * i * i * round, 0.022f);
+                Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, broad ? 0.047f : 0.037f, 0.026f, 0.016f);
             }
         }
+
+        void UnderHood()
+        {
+            for (int i = -3; i <= 3; i++)
+            {
+                bool broad = i % 2 == 0;
+                Vector3 tip = OnFace(i * 0.051f, (broad ? 1.782f : 1.802f) - 0.011f * i * i, 0.014f);
+                Lock(new Vector3(i * 0.042f, 1.88f, 0.1f), tip, broad ? 0.047f : 0.037f, 0.026f, 0.004f);
+            }
+        }
+
+        // combed from a parting over one eye; the farther away from it, the longer the locks
+        void Parting()
+        {
+            for (int i = -3; i <= 3; i++)
+            {
+                Vector3 root = Unit(new Vector3(-0.07f + 0.012f * i, 0.2f, 0.045f - 0.045f * i)) * 0.205f;
+                Lock(s_crown + root, OnFace(i * 0.057f, 1.835f - 0.008f * (i + 1.4f) * (i + 1.4f), 0.026f), 0.052f, 0.028f, 0.012f);
+            }
+        }
+
+        void CurlsAroundFace()
+        {
+            for (int i = -6; i <= 6; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * 0.32f);
+                Vector3 way = Vector3.TransformNormal(new Vector3(0.86f * sin, 0.86f * cos, 0.5f), Turn(28, 0, 0));
+                Vector3 color = hair * Tint(i);
+                shape.Ball(s_crown + way * (i % 2 == 0 ? 0.222f : 0.232f), new Vector3(0.056f), 1, _ => color, crease: 80, paint: Shine);
+            }
+        }
+
+        void TiedBack()
+        {
+            Fringe();
+            Temples();
+            Sideburns();
+        }
+
+        void Sideburns() => Human.Sides((side, _) =>
+            Lock(new Vector3(side * 0.13f, 1.91f, 0.01f), new Vector3(side * 0.212f, 1.625f, 0.062f), 0.05f, 0.03f, 0.006f));
 
         void Temples() => Human.Sides((side, _) => shape.Strand(6, hair * Tint(locks++),
             static place => place - s_crown with { Y = place.Y },
@@ -104,33 +147,44 @@ internal static partial class Heads
             }
         }
 
+        // an upper layer of locks whose tips stand out, and three that stand up
         void Spikes()
         {
-            for (int i = 0; i < 7 && !face.Covered; i++)
+            foreach ((float side, float up, float far) in (ReadOnlySpan<(float, float, float)>)
+            [
+                (-62, 16, .3f), (70, 22, .305f), (-104, 12, .315f), (112, 16, .31f), (-146, 20, .305f), (152, 10, .31f), (180, 26, .3f),
+                (-80, 66, .325f), (-35, 78, .34f), (-150, 58, .325f),
+            ])
             {
-                (float sin, float cos) = MathF.SinCos(i * 0.9f);
-                Lock(new Vector3(0.04f * sin, 1.93f, 0.04f * cos - 0.03f),
-                    new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.05f, 0.04f, 0.02f);
+                if (!face.Covered)
+                {
+                    Lock(s_crown + Way(side, 88) * 0.21f, s_crown + Way(side, up) * far, up > 50 ? 0.045f : 0.078f, 0.036f, -0.012f);
+                }
             }
+        }
+
+        // a direction from the middle of the hair, in degrees: 0, 0 is straight ahead
+        static Vector3 Way(float side, float up)
+        {
+            (float sin, float cos) = MathF.SinCos(Radians(side));
+            (float high, float flat) = MathF.SinCos(Radians(up));
+            return new Vector3(sin * flat, high, cos * flat);
         }
     }
 
-    /// <summary>Curls all over the head, down to the forehead and the nape.</summary>
-    private static void Curls(ShapeBuilder shape, Vector3 hair)
+    /// <summary>For a point on the head, -1 between two curls, 1 on a curl.</summary>
+    private static float Curled(Vector3 direction)
     {
-        const int Count = 58;
+        const int Count = 60;
+        float nearest = 4;
         for (int i = 0; i < Count; i++)
         {
-            float up = 1 - 1.42f * (i + 0.5f) / Count;
+            float up = 1 - 2 * (i + 0.5f) / Count;
             (float sin, float cos) = MathF.SinCos(i * 2.399963f);
-            Vector3 way = new(sin * MathF.Sqrt(1 - up * up), up, cos * MathF.Sqrt(1 - up * up));
-            if (way.Z > 0.35f && up < 0.2f)
-            {
-                continue; // the face
-            }
-            float size = 0.056f + 0.012f * Noise.Hash(i, 1, 2);
-            shape.Ball(s_crown + way * 0.226f, new Vector3(size), 0, _ => hair * Tint(i), crease: 80);
+            Vector3 curl = new(sin * MathF.Sqrt(1 - up * up), up, cos * MathF.Sqrt(1 - up * up));
+            nearest = MathF.Min(nearest, Vector3.DistanceSquared(curl, direction));
         }
+        return 2 * MathF.Sqrt(MathF.Max(0, 1 - nearest * 12)) - 1;
     }
 
     private static void Plait(Human human, Vector3 hair)
@@ -155,10 +209,10 @@ internal static partial class Heads
 
     /// <summary>A lock of hair that bends around the head.</summary>
     /// <param name="bulge">How far its middle stands out.</param>
-    private static void Curl(ShapeBuilder shape, Vector3 color, Vector3 root, Vector3 tip, float width, float thick, float bulge)
+    internal static void Lock(ShapeBuilder shape, Vector3 color, Vector3 root, Vector3 tip, float width, float thick, float bulge)
     {
         shape.Strand(6, color, static place => place - s_crown,
-            [At(0, 0.8f), At(0.3f, 1.0f), At(0.58f, 1.12f), At(0.84f, 0.7f), At(1, 0.05f)]);
+            [At(0, 0.8f), At(0.28f, 1.05f), At(0.54f, 1.1f), At(0.79f, 0.66f), At(1, 0.04f)]);
 
         (Vector3, float, float) At(float share, float size)
         {
@@ -190,8 +244,8 @@ internal static partial class Heads
         human.Shape.Bones = point => new BoneWeight(swings, head, Noise.Step(1.7f, 1.4f, point.Y)); // it lies on the head and hangs below
         for (int i = 0; i < 9; i++)
         {
-            (float sin, float cos) = MathF.SinCos(Radians(112 + i * 17));
-            float end = 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4);
+            (float sin, float cos) = MathF.SinCos(Radians(94 + i * 21.5f));
+            float end = i is 0 or 8 ? 1.3f : 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4); // on the shoulders, or behind them
             human.Shape.Strand(6, Rgb(face.Hair) * Tint(i), static place => place - s_crown with { Y = MathF.Min(place.Y, s_crown.Y) },
             [
                 (new Vector3(0.07f * sin, 1.95f, 0.07f * cos - 0.02f), 0.03f, 0.026f),

@@ -22,13 +22,15 @@ internal static class Tools
 
     public static void Lantern(ShapeBuilder shape, Vector3 end, Vector3 up)
     {
-        Vector3 light = end + new Vector3(0.02f, 0.06f, 0.25f);
-        shape.Limb(5, end, light + new Vector3(0, 0.15f, 0), "5a4a4e", 40, 2, 0, .014f, .014f, 1, .012f, .012f);
+        const string Iron = "4a3d44";
+        Vector3 light = end + new Vector3(0.02f, 0.02f, 0.27f);
+        shape.Limb(5, end - up * 0.02f, light + new Vector3(0, 0.24f, 0), Iron, 40, 2, 0, .02f, .02f, 1, .016f, .016f);
         shape.Glow = 1;
-        shape.Limb(6, light - new Vector3(0, 0.1f, 0), light + new Vector3(0, 0.08f, 0), "ffbf5a", 30, 2,
-            0, .05f, .05f, .2f, .085f, .085f, .8f, .075f, .075f, 1, .03f, .03f);
+        shape.Limb(6, light - new Vector3(0, 0.13f, 0), light + new Vector3(0, 0.1f, 0), "ffbf5a", 30, 2,
+            0, .085f, .085f, .2f, .11f, .11f, .8f, .1f, .1f, 1, .06f, .06f);
         shape.Glow = 0;
-        shape.Limb(6, light + new Vector3(0, 0.06f, 0), light + new Vector3(0, 0.15f, 0), "4a3d44", 30, 2, 0, .1f, .1f, 1, .015f, .015f);
+        shape.Limb(6, light + new Vector3(0, 0.08f, 0), light + new Vector3(0, 0.23f, 0), Iron, 30, 2, 0, .145f, .145f, 1, .02f, .02f);
+        shape.Limb(6, light - new Vector3(0, 0.155f, 0), light - new Vector3(0, 0.12f, 0), Iron, 30, 2, 0, .08f, .08f, 1, .105f, .105f);
     }
 
     /// <summary>A ring as large as a plate, with keys.</summary>

@@ -51,7 +51,7 @@ internal static class Tops
         Collar(human, trim, fur);
         for (int i = 0; i < 4; i++)
         {
-            human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.017f), 0, Gold);
+            Button(human.Shape, 1.02f + i * 0.08f, 0.15f + i * 0.008f, 0.02f);
         }
         Human.Sides((sign, side) =>
         {
@@ -73,12 +73,15 @@ internal static class Tops
         human.Trunk(cloth, 60,
             .92f, .14f, .115f, 0, 1.0f, .128f, .108f, 0, 1.08f, .135f, .112f, 0, 1.18f, .163f, .142f, .012f,
             1.26f, .172f, .152f, .016f, 1.33f, .158f, .122f, .004f, 1.385f, .112f, .092f, 0);
-        human.On("Bip01 Spine1");
+        (int chest, int left, int right) = (Human.Body["Bip01 Spine1"], Human.Body["Bip01 L UpperArm"], Human.Body["Bip01 R UpperArm"]);
+        human.Shape.Bones = place => // the collar lies on the shoulders and is raised by them
+            new BoneWeight(place.X < 0 ? left : right, chest, 0.28f * Noise.Step(0.1f, 0.26f, MathF.Abs(place.X)));
         human.Shape.Upright(16, paper, 45,
             1.445f, .105f, .10f, -.01f, 1.40f, .165f, .135f, -.008f,
-            1.335f, .250f, .180f, -.004f, 1.285f, .278f, .200f, 0, 1.27f, .272f, .195f, 0);
-        human.Shape.Upright(16, cloth, 45,
-            1.452f, .09f, .09f, -.004f, 1.41f, .13f, .128f, .012f, 1.35f, .14f, .172f, .016f, 1.262f, .115f, .206f, .012f);
+            1.335f, .258f, .188f, -.004f, 1.285f, .29f, .208f, 0, 1.27f, .284f, .203f, 0);
+        human.On("Bip01 Spine1");
+        Open(human.Shape, cloth,
+            (1.455f, .092f, .072f), (1.4f, .13f, .082f), (1.335f, .186f, .072f), (1.285f, .209f, .048f), (1.26f, .204f, .03f));
         human.Shape.Glow = 0.5f;
         human.Shape.Ball(new Vector3(0, 1.275f, 0.215f), new Vector3(0.04f, 0.044f, 0.026f), 1, gem);
         human.Shape.Glow = 0;
@@ -109,14 +112,11 @@ internal static class Tops
             .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f,
             .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
         float front = 0.01f + 0.186f * belly;
-        Ring Open(float y, float z, float wide) => new(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitZ, wide, 0.016f, Rgb(cloth));
-        human.Shape.Tube(8,
-            [Open(1.42f, 0.088f, 0.07f), Open(1.36f, 0.126f, 0.07f), Open(1.3f, 0.158f, 0.064f), Open(1.22f, 0.187f, 0.04f),
-                Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)],
-            40);
+        Open(human.Shape, cloth, (1.42f, .088f, .07f), (1.36f, .126f, .07f), (1.3f, .158f, .064f), (1.22f, .187f, .04f),
+            (1.15f, Noise.Mix(front, .19f, .4f), .006f));
         human.Shape.Gloss = 0.7f;
-        human.Shape.Ball(new Vector3(0, 1.125f, front), new Vector3(0.017f), 0, Gold);
-        human.Shape.Ball(new Vector3(0, 1.07f, front + 0.003f), new Vector3(0.017f), 0, Gold);
+        Button(human.Shape, 1.125f, front);
+        Button(human.Shape, 1.07f, front + 0.003f);
         human.Shape.Gloss = 0;
         human.Trunk("6b4230", 40,
             .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f,
@@ -131,6 +131,16 @@ internal static class Tops
         });
         return human.Build(name);
     }
+
+    /// <summary>The cloth that is seen where a vest or a collar is open in front.</summary>
+    /// <param name="rows">From the neck downwards: the height, how far it lies in front, and half the width.</param>
+    private static void Open(ShapeBuilder shape, string cloth, params (float Height, float Ahead, float Wide)[] rows) =>
+        shape.Tube(8, [.. rows.Select(row =>
+            new Ring(new Vector3(0, row.Height, row.Ahead), Vector3.UnitX, Vector3.UnitZ, row.Wide, 0.016f, Rgb(cloth)))], 40);
+
+    private static void Button(ShapeBuilder shape, float height, float ahead, float aside = 0) =>
+        shape.Limb(8, new Vector3(aside, height, ahead), new Vector3(aside, height, ahead + 0.013f), Gold, 40, 2,
+            0, .018f, .018f, 1, .012f, .012f);
 
     /// <summary>A collar that is folded down around the neck and open in front.</summary>
     /// <param name="fur">Makes it thick and closed.</param>

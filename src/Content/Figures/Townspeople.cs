@@ -91,7 +91,7 @@ internal static class Townspeople
             name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"),
             name => Bottoms.Tails(name, "2f5f80", "efe6d2", "4a5468", "7a4e38", "c9a35c", 0.44f),
             human => { Attire.Scarf(human, "e2674a"); Attire.Satchel(human); }, Tools.Umbrella),
-        ["byeolbit"] = new("sorceress", new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8", -3, Open: 0.85f),
+        ["byeolbit"] = new("lamp_seller", new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8", -3, Open: 0.85f),
             name => Tops.Robe(name, "3a3f70", "f0c25a", "f6efe2", "f2cdb0", "ffd27a"),
             name => Bottoms.Robe(name, "3a3f70", "f0c25a", "f6efe2", "4a4a6a"), null, name => Weapons.Staff(name, "5a4a4e", Tools.Lantern)),
         ["newcomer"] = new("traveller", new Face("f2c9a2", "8a4a2c", HairCut.Curls, "5a6a4a", -3, Smile: 1.2f),

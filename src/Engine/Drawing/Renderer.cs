@@ -55,7 +55,7 @@ public sealed class Renderer : Component
     /// <summary>Whether the figure shines through whatever hides it, so that players always find their character.</summary>
     public bool ShinesThrough { get; set; }
 
-    /// <summary>Whether the figure becomes transparent in front of the player's character, as scenery does; for very large creatures.</summary>
+    /// <summary>Whether the figure becomes transparent in front of the player's character, as scenery does; for creatures that are tall enough to hide it.</summary>
     public bool Opens { get; set; }
 
     /// <summary>How far it has faded: 0 is solid, 1 is gone.</summary>

@@ -510,7 +510,7 @@ internal sealed unsafe class WorldDrawer
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, world.M42);
                 Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
-                placement.Look.W = renderer.Opens && _camera.Focus > 0 ? StandsBeforeHero(world.Translation) : 0;
+                placement.Look.W = renderer.Opens && _camera.Focus > 0 ? StandsBeforeHero(world.Translation, ball.W) : 0;
                 _actors.Add(drawn, placement);
                 if (placement.Look.Z > 0 || placement.Look.W > 0)
                 {
@@ -538,11 +538,15 @@ internal sealed unsafe class WorldDrawer
     }
 
     /// <summary>How far a place lies in front of the player's character as the camera sees it: 0 behind them, 1 beside or before them.</summary>
-    private float StandsBeforeHero(Vector3 place)
+    private float StandsBeforeHero(Vector3 place, float size)
     {
-        const float Behind = 0.35f;
+        const float Behind = 0.35f, Reach = 3;
         Vector3 way = _camera.Uncovered.From - place, view = Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld);
         var (across, ahead) = (new Vector2(way.X, way.Z), new Vector2(view.X, view.Z));
+        if (across.Length() > Reach * (1 + size) && Vector3.Distance(place, _camera.Node.Position) > _camera.TooNear + size)
+        {
+            return 0; // too far aside to hide anything; whatever opens is drawn twice
+        }
         return Math.Clamp(1 + Vector2.Dot(across, ahead) / MathF.Max(across.Length() * ahead.Length(), 1e-4f) / Behind, 0, 1);
     }
 

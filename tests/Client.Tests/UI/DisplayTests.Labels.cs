@@ -93,7 +93,7 @@ public sealed partial class DisplayTests
         Assert.InRange(atLeft, 0.01f, 1);
     }
 
-    /// <summary>For a whole fight, the name of the target stood over another creature behind it.</summary>
+    /// <summary>For a whole fight, the name of the target stood over another creature behind it, or on the player's own face.</summary>
     [Theory]
     [InlineData(0.6f, 1.8f)]
     [InlineData(-0.8f, 2.4f)]
@@ -109,9 +109,17 @@ public sealed partial class DisplayTests
         WorldFixture.Run(2);
         Label name = target.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text");
         Assert.Equal(1, name.Node.GetAbove<UIGroup>()!.Alpha);
-        Vector3 head = CMainCamera.s_Instance.GetCamera().ToScreen(target.Node.Position + new Vector3(0, target.m_fBBoxHeight, 0));
-        Vector2 above = name.Box.ScreenMiddle - new Vector2(head.X, head.Y);
-        Assert.True(above is { X: > -20 and < 20, Y: > 0 and < 50 }, $"{above}"); // a sign may stand beside the name
+        (Vector2 feet, Vector2 head, Vector2 face) = (Seen(target, 0), Seen(target, target.m_fBBoxHeight), Seen(_me, _me.m_fBBoxHeight - 0.2f));
+        Vector2 at = name.Box.ScreenMiddle, above = at - head, below = feet - at;
+        Assert.InRange(above.X, -20, 20); // a sign may stand beside the name
+        Assert.True(above.Y is > 0 and < 50 || below.Y is > 0 and < 50, $"{above} above its head, {below} below its feet");
+        Assert.False(Math.Abs(at.Y - face.Y) < name.Box.Size.Y / 2 + 10, $"{at.Y - face.Y} from the middle of the player's face");
+
+        static Vector2 Seen(CActorBase who, float high)
+        {
+            Vector3 place = CMainCamera.s_Instance.GetCamera().ToScreen(who.Node.Position + new Vector3(0, high, 0));
+            return new Vector2(place.X, place.Y);
+        }
     }
 
     /// <summary>Names were cut off by the side of the screen.</summary>

@@ -259,7 +259,7 @@ public sealed partial class DisplayTests
         _data.SColosseumData.m_eState = ESColosseumState.SCOLOSSEO_ENTER;
         CUISColosseumEnterPopup popup = CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()!.Node
             .AllBelow<CUISColosseumEnterPopup>().Single();
-        popup.Open(0, false);
+        popup.Open(0, "");
         popup.ACTIVE = true;
         WorldFixture.Run(2);
         Button ask = popup.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnRefreshMember")!;
@@ -604,6 +604,23 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.False(take.Interactable);
         Assert.Contains(CLocalization.GetValue("Text_Expired"), Shown(post));
+    }
+
+    [Fact]
+    public void ALetterStaysUntilItsContentHasCome()
+    {
+        Begin();
+        using var server = new SilentServer();
+        CUIWindow post = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
+        CNetHandler.s_Instance.PostsListed.Raise(
+            [new CNetData.CPostBoxData { m_lPostID = 5, m_lExpirationTime = GameTimer.GetServerTime() + 90 }]);
+        foreach (bool taken in (bool[])[false, true]) // the bag was full at first
+        {
+            Press(post, "m_btnTake");
+            CNetHandler.s_Instance.PostTaken.Raise(taken);
+            WorldFixture.Draw();
+            Assert.Equal(!taken, post.Node.ActiveBelow<CUIPostSlot>().Any());
+        }
     }
 
     [Fact]

@@ -12,9 +12,9 @@ internal sealed partial class CNetHandler
     public Signal GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(CS_GUILD_RACE_APPLY_REQ());
-    public void cs_guild_race_info_req() => AskAndWait(CS_GUILD_RACE_INFO_REQ());
+    public void cs_guild_race_info_req() => Ask(CS_GUILD_RACE_INFO_REQ());
     public void cs_guild_race_reward_req() => SendAndWait(CS_GUILD_RACE_REWARD_REQ());
-    public void cs_guild_race_member_cur_ranking_req() => AskAndWait(CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ());
+    public void cs_guild_race_member_cur_ranking_req() => Ask(CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ());
     public void cs_guild_race_last_ranking_req() => AskAndWait(CS_GUILD_RACE_LAST_RANKING_REQ());
     public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(CS_GUILD_RACE_GUILD_CUR_RANKING_REQ());
 

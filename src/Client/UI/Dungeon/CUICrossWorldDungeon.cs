@@ -15,7 +15,7 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     protected override IEnumerable<InnerPopup> Popups =>
         [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
-    public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
+    public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, whyLocked: "");
 
     /// <summary>Called by the button that announces the bids for the cross-world boss.</summary>
     public void OpenBossEnter()
@@ -26,11 +26,11 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
 
     public override void OpenDungeonHelp(uint map) => m_UIDungeonHelpPopup.Open(map);
 
-    protected override void Enter(uint map, bool locked, EMapType kind)
+    protected override void Enter(uint map, string whyLocked, EMapType kind)
     {
         if (kind == EMapType.MT_CROSSWORLD_COLOSSEUM)
         {
-            m_UISColosseumEnterPopup.Open(map, locked);
+            m_UISColosseumEnterPopup.Open(map, whyLocked);
         }
         else if (kind == EMapType.MT_CROSSWORLDBOSS)
         {
@@ -38,7 +38,7 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
         }
         else
         {
-            base.Enter(map, locked, kind);
+            base.Enter(map, whyLocked, kind);
         }
     }
 

@@ -29,38 +29,38 @@ internal sealed partial class CUIDungeon : DungeonWindow
     }
 
     /// <summary>Asks whether to enter one grade of a dungeon with several grades.</summary>
-    public void OpenSeasonDungeonEnter(uint map, bool locked)
+    public void OpenSeasonDungeonEnter(uint map, string whyLocked)
     {
         if (!IsCheckSameDungeon(map))
         {
-            base.Enter(map, locked, MT_NONE);
+            base.Enter(map, whyLocked, MT_NONE);
         }
     }
 
     /// <summary>Called by the button that announces that the colosseum is open.</summary>
-    public void OpenColosseumEnter(uint map) => Enter(map, locked: false, MT_COLOSSEUM_DUNGEON);
-    public void OpenWorldBossEnter() => Enter(0, locked: false, MT_WORLDBOSS);
+    public void OpenColosseumEnter(uint map) => Enter(map, whyLocked: "", MT_COLOSSEUM_DUNGEON);
+    public void OpenWorldBossEnter() => Enter(0, whyLocked: "", MT_WORLDBOSS);
 
     protected override bool IsListed(in CGameTable.SMapData map) =>
         IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
 
-    protected override void Enter(uint map, bool locked, EMapType kind)
+    protected override void Enter(uint map, string whyLocked, EMapType kind)
     {
         if (kind == MT_COLOSSEUM_DUNGEON)
         {
-            m_UIDungeonEnterRankingPopup.Open(map, locked);
+            m_UIDungeonEnterRankingPopup.Open(map, whyLocked);
         }
         else if (kind == MT_WORLDBOSS)
         {
-            m_UIWorldBossEnterPopup.Open(map, locked);
+            m_UIWorldBossEnterPopup.Open(map, whyLocked);
         }
         else if (kind == MT_NONE && CMapHelper.IsSeasonDungeon(map))
         {
-            m_UISeasonDungeonEnterPopup.Open(map, locked, this);
+            m_UISeasonDungeonEnterPopup.Open(map, whyLocked, this);
         }
         else
         {
-            base.Enter(map, locked, kind);
+            base.Enter(map, whyLocked, kind);
         }
     }
 

@@ -6,6 +6,7 @@ namespace Tiv;
 internal class CUIDungeonEnterPopup : InnerPopup
 {
     [Widget] protected Label m_TitleText = null!;
+    [Widget] private Label m_WhyLockedText = null!;
     [Widget] private UIPropertyView m_uiPropertyView = null!;
     private uint _map;
 
@@ -14,7 +15,8 @@ internal class CUIDungeonEnterPopup : InnerPopup
     [Widget] protected UIButton m_OKButton { get; set; } = null!;
 
     /// <summary>Does nothing if no journey leads to the map. A locked dungeon can be tried as well: the server decides who may enter.</summary>
-    public virtual void Open(uint map, bool locked)
+    /// <param name="whyLocked">What the list says about a locked dungeon; empty if it is open.</param>
+    public virtual void Open(uint map, string whyLocked)
     {
         if (!CGameTable.MapDataDungeonUI.IsKey(map) || !CGameTable.MapData.IsKey(map)
             || CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is not { } warp)
@@ -23,6 +25,8 @@ internal class CUIDungeonEnterPopup : InnerPopup
         }
         (_map, m_nWarpIndex) = (map, warp.Index);
         SetTitleText(map);
+        m_WhyLockedText.Text = whyLocked;
+        m_WhyLockedText.Node.ActiveSelf = whyLocked.Length > 0;
         Open();
     }
 

@@ -11,9 +11,9 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
 
     private OpenRequest? _asked;
 
-    public override void Open(uint map, bool locked)
+    public override void Open(uint map, string whyLocked)
     {
-        base.Open(map, locked);
+        base.Open(map, whyLocked);
         if (IsVisible)
         {
             _asked = Net.Watch(Net.cs_colosseum_rank_get_req);

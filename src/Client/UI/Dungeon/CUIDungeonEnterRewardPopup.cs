@@ -8,11 +8,11 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
     [Widget] private Label m_PointsText = null!;
     [Widget] private CUIListView m_PointRewardListView = null!;
 
-    public override void Open(uint map, bool locked)
+    public override void Open(uint map, string whyLocked)
     {
         if (CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeon.IsKey(map))
         {
-            base.Open(map, locked); // slots that are shown for the first time empty themselves, so they are filled after this
+            base.Open(map, whyLocked); // slots that are shown for the first time empty themselves, so they are filled after this
             CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
             m_MissionText.Text = CGameTable.MapDataDungeonUI.GetValue(map).Mission_Explain;
             Fill(m_ResultRewardListView, (uint)Math.Max(0, row.Join_reward_ID), counted: true);

@@ -36,9 +36,9 @@ internal sealed class CUIDungeonSlot : CUIBase
     [Widget] private Label m_txtLimitPeople = null!;
 
     private DungeonWindow _window = null!;
-    private bool m_bLock;
 
     public uint GetMapIndex { get; private set; }
+    private string WhyLocked => m_LockOgj.ActiveSelf ? m_lockText.Text : m_goClosed.ActiveSelf ? m_TimeText.Text : "";
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -61,11 +61,9 @@ internal sealed class CUIDungeonSlot : CUIBase
 
         string reason = Level(map, Data.GetMyPlayerLevel(), shared);
         Lock(reason.Length > 0 ? reason : Closed(map.MapType));
-        m_bLock = m_LockOgj.ActiveSelf;
 
         bool fight = row.UI_Category_Tab == ECategoryTab.Special_5
             && Data.OccupyWar.m_eState.Value is EOccupyWarState.STATE_WAR_READY or EOccupyWarState.STATE_WAR_STARTED;
-        m_bLock |= fight;
         m_imgOccupyWarTime.ActiveSelf = fight;
         m_imgOccpiedDungeon.ActiveSelf = !fight && Data.m_dicOccupyWarCaptureInfo.GetValueOrDefault(row.OccupyWar_MapLink);
         UpdateMapLimitList();
@@ -108,7 +106,6 @@ internal sealed class CUIDungeonSlot : CUIBase
         CNetData.CMapGroupData limit = Data.m_dicMapLimitList.GetValueOrDefault(index) ?? new CNetData.CMapGroupData();
         int left = counted ? limit.nPlayCount : limit.RemainTime();
         m_goClosed.ActiveSelf = m_TimeObj.ActiveSelf && left < 1;
-        m_bLock |= m_goClosed.ActiveSelf;
         float full = Math.Max(1, counted ? group.Play_Count : group.Play_Time_Charge_Limit);
         m_BaseTimeBar.Fill = (counted ? left : limit.FreeTime) / full;
         m_AddTimeBar.Fill = left / full;
@@ -119,7 +116,7 @@ internal sealed class CUIDungeonSlot : CUIBase
 
     protected override void OnCreate()
     {
-        m_SlotButton.Clicked.Add(() => _window.OpenDungeonEnter(GetMapIndex, m_bLock));
+        m_SlotButton.Clicked.Add(() => _window.OpenDungeonEnter(GetMapIndex, WhyLocked));
         m_DetailInfoButton.Clicked.Add(() => _window.OpenDungeonInfo(GetMapIndex));
         m_btnHelp.Clicked.Add(() => _window.OpenDungeonHelp(GetMapIndex));
     }

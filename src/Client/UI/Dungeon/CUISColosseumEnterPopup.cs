@@ -14,10 +14,10 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     private static bool IsOpenNow =>
         Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM);
 
-    public override void Open(uint map, bool locked)
+    public override void Open(uint map, string whyLocked)
     {
         SendRefreshMemberCount();
-        base.Open(map, locked);
+        base.Open(map, whyLocked);
     }
 
     protected override void Enter() => Net.EnterStruggle();

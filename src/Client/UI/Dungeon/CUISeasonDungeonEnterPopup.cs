@@ -7,7 +7,7 @@ internal sealed class CUISeasonDungeonEnterPopup : InnerPopup
 {
     [Widget] private CUIListView m_UIGradeListView = null!;
 
-    public void Open(uint map, bool locked, CUIDungeon window)
+    public void Open(uint map, string whyLocked, CUIDungeon window)
     {
         m_UIGradeListView.ReleaseAllObject();
         for (int level = 1; level <= CMapHelper.SeasonGrades; level++)
@@ -15,7 +15,7 @@ internal sealed class CUISeasonDungeonEnterPopup : InnerPopup
             uint grade = map + (uint)level - 1;
             if (CMapHelper.IsSeasonDungeon(grade))
             {
-                m_UIGradeListView.AddObject<CUISeasonDungeonEnterSlot>().SetData(window, locked, grade, level);
+                m_UIGradeListView.AddObject<CUISeasonDungeonEnterSlot>().SetData(window, whyLocked, grade, level);
             }
         }
         Open();
@@ -36,7 +36,7 @@ internal sealed class CUISeasonDungeonEnterSlot : CUIBase
     [Widget] private UIButton m_btnSelect = null!;
     private Action _select = static () => { };
 
-    public void SetData(CUIDungeon window, bool locked, uint map, int level)
+    public void SetData(CUIDungeon window, string whyLocked, uint map, int level)
     {
         string number = level.ToString("00", CultureInfo.InvariantCulture);
         m_txDifficulty.Text = CLocalization.GetValue($"Text_Floor_SeasonDungeon_{number}");
@@ -44,7 +44,7 @@ internal sealed class CUISeasonDungeonEnterSlot : CUIBase
         m_txPrice.Text = CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is { CostValue: >= 0 } warp
             ? StringHelper.GroupSeparator(warp.CostValue)
             : "";
-        _select = () => window.OpenSeasonDungeonEnter(map, locked);
+        _select = () => window.OpenSeasonDungeonEnter(map, whyLocked);
         CGameUtility.SetButtonActive(m_btnSelect, Needs.Level(CGameTable.MapData.GetValue(map).Level_Min));
     }
 

@@ -66,7 +66,7 @@ internal abstract class DungeonWindow : CUIWindow
     public void OpenDungeonInfo(uint map) => m_UIDungeonDropItemPopup.Open(map);
     public virtual void OpenDungeonHelp(uint map) { }
 
-    public void OpenDungeonEnter(uint map, bool locked)
+    public void OpenDungeonEnter(uint map, string whyLocked)
     {
         CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
         if (row.MapType != MT_SEASON_DUNGEON && IsCheckSameDungeon(map))
@@ -84,11 +84,11 @@ internal abstract class DungeonWindow : CUIWindow
             CMessageBox.Show(CLocalization.GetValue("msg_not_join_party"));
             return;
         }
-        Enter(map, locked, timed ? CGameTable.MapDataDungeon.GetValue(map).MapType : MT_NONE);
+        Enter(map, whyLocked, timed ? CGameTable.MapDataDungeon.GetValue(map).MapType : MT_NONE);
     }
 
     /// <param name="kind"><see cref="MT_NONE"/> for maps that aren't a dungeon with an end.</param>
-    protected virtual void Enter(uint map, bool locked, EMapType kind)
+    protected virtual void Enter(uint map, string whyLocked, EMapType kind)
     {
         if (kind == MT_TOWER_OF_CHALLENGE)
         {
@@ -96,7 +96,7 @@ internal abstract class DungeonWindow : CUIWindow
         }
         else
         {
-            m_UIDungeonEnterPopup.Open(map, locked);
+            m_UIDungeonEnterPopup.Open(map, whyLocked);
         }
     }
 

@@ -7,6 +7,7 @@ internal sealed class AutoEnchantPopup : CUIBase
 {
     private const float Pause = 0.3f;
 
+    [Widget] private Label _grade = null!;
     [Widget] private Node materialSlotParent = null!;
     [Widget] private Node goldSlotParent = null!;
     [Widget] private Label materialAmountText = null!;
@@ -16,6 +17,7 @@ internal sealed class AutoEnchantPopup : CUIBase
     private ulong _itemUid;
     private ulong _materialUid;
     private int _tryCount;
+    private byte _firstGrade;
     private int _spentMaterialMax;
     private long _spentGoldMax;
     private Action? _asked;
@@ -42,6 +44,7 @@ internal sealed class AutoEnchantPopup : CUIBase
         _itemUid = itemData.m_item_uid;
         _materialUid = materialData.m_item_uid;
         _tryCount = 0;
+        _firstGrade = itemData.m_bSoulEnchant;
         _asked = asked;
         _lost = lost;
         _enchantStopCallback = enchantStopCallback;
@@ -53,6 +56,14 @@ internal sealed class AutoEnchantPopup : CUIBase
         material.SetIconCount(0);
         CUIUtile.GetSlotPool<CUISlotBase>(goldSlotParent, "UI/ItemSlot")?.SetIcon(EPropertType.GOLD, 0);
         Ask();
+    }
+
+    /// <summary>Whether the soul has risen since the run began, and what the whole run has brought and cost.</summary>
+    public (bool Rose, string Told) Sum(CNetData.CItemData item)
+    {
+        bool rose = item.m_bSoulEnchant > _firstGrade;
+        string cost = CLocalization.Format("Text_SoulEnchantRunCost", _tryCount, StringHelper.GroupSeparator((long)_tryCount * Price));
+        return (rose, rose ? $"{CLocalization.Format("Text_SoulEnchantRunGrades", _firstGrade, item.m_bSoulEnchant)} {cost}" : cost);
     }
 
     /// <summary>Called after each attempt, whether it succeeded or failed.</summary>
@@ -93,6 +104,7 @@ internal sealed class AutoEnchantPopup : CUIBase
 
     protected override void OnDraw()
     {
+        _grade.Text = CLocalization.Format("Text_SoulEnchantRunGrade", Data.GetInvenItemFromUID(_itemUid)?.m_bSoulEnchant ?? 0);
         materialAmountText.Text = $"{StringHelper.GroupSeparator(_tryCount)}/{StringHelper.GroupSeparator(_spentMaterialMax)}";
         goldText.Text = $"{StringHelper.GroupSeparator((long)_tryCount * Price)}/{StringHelper.GroupSeparator(_spentGoldMax)}";
     }

@@ -215,7 +215,8 @@ internal sealed partial class CUIEnchant
         ShowOutcome(item, before);
     }
 
-    private void ShowOutcome(CNetData.CItemData item, int before)
+    /// <param name="run">What an automatic run has brought and cost.</param>
+    private void ShowOutcome(CNetData.CItemData item, int before, string run = "")
     {
         ClearEnchantNoticeFx();
         To(_refused || item == _raisedSafely ? EStep.Told : EStep.Covered);
@@ -225,7 +226,7 @@ internal sealed partial class CUIEnchant
         }
         if (EnchantType != EEnchantType.ET_Equipment)
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess, run);
         }
         else if (item == _raisedSafely)
         {

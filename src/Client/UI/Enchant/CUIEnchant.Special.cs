@@ -55,7 +55,11 @@ internal sealed partial class CUIEnchant
                 && scroll == m_selectedMaterial)
             {
                 ClearEnchantNoticeFx();
-                autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), GiveUp, () => ShowOutcome(item, item.m_cPower));
+                autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), GiveUp, () =>
+                {
+                    (m_blEnchantSuccess, string told) = autoEnchantPopup.Sum(item);
+                    ShowOutcome(item, item.m_cPower, told);
+                });
             }
         });
 

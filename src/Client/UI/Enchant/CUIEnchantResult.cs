@@ -18,6 +18,9 @@ internal sealed class CUIEnchantResult : CUIPopup
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Label _failedName = null!;
     [Widget] private Node _broken = null!;
+
+    /// <summary>The line about an automatic run, once for success and once for failure.</summary>
+    [Widget] private List<Label> _run = [];
     [Widget] private Node _wayBack = null!;
 
     /// <summary>The effects for one, two and three levels gained at once.</summary>
@@ -45,7 +48,16 @@ internal sealed class CUIEnchantResult : CUIPopup
         Prepare(EEnchantType.ET_Equipment, item, success);
     }
 
-    public void SetSpecialResult(EEnchantType type, CNetData.CItemData item, bool success) => Prepare(type, item, success);
+    /// <param name="run">What an automatic run has brought and cost; empty for a single try.</param>
+    public void SetSpecialResult(EEnchantType type, CNetData.CItemData item, bool success, string run)
+    {
+        foreach (Label line in _run)
+        {
+            line.Text = run;
+            line.Node.ActiveSelf = run.Length > 0;
+        }
+        Prepare(type, item, success);
+    }
 
     /// <summary>The window can't be closed before the player has seen the result.</summary>
     public override bool Escape() => !m_blEndFx || base.Escape();

@@ -69,10 +69,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     /// <summary>Closes only the topmost part, so that the player doesn't lose the answers given so far.</summary>
     public override bool Escape()
     {
-        Node? top = m_InfoListPopup.ACTIVE ? m_InfoListPopup.Node : m_Group_List.ActiveSelf ? m_Group_List : null;
-        if (top != null)
+        if (CloseTop())
         {
-            top.ActiveSelf = false;
             return true;
         }
         Net.cs_player_buy_exp_transfer_cancel();
@@ -165,9 +163,22 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     /// <summary>Keeps the choices, but not the receiver: what becomes of that character depends on the amount of experience.</summary>
     private void OnBack()
     {
-        m_Step--;
-        m_SelectReciverCharacterData = null;
-        m_Group_List.ActiveSelf = m_InfoListPopup.ACTIVE = false;
+        if (!CloseTop())
+        {
+            m_Step--;
+            m_SelectReciverCharacterData = null;
+        }
+    }
+
+    /// <summary>Closes what lies on the step: the summary, or the list of characters.</summary>
+    private bool CloseTop()
+    {
+        Node? top = m_InfoListPopup.ACTIVE ? m_InfoListPopup.Node : m_Group_List.ActiveSelf ? m_Group_List : null;
+        if (top != null)
+        {
+            top.ActiveSelf = false;
+        }
+        return top != null;
     }
 
     private void GetReceiverCharacterList()

@@ -100,14 +100,17 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Shows the name of a place that the player enters. It is dropped if the player has left the place before it could be shown.</summary>
+    /// <summary>
+    /// Shows the name of a place that the player enters. It is dropped if the player has left the place before it could be shown,
+    /// and where it would hide what one should see.
+    /// </summary>
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
             Tell<CUINoticeZonePopup>(NewsKind.Place, notice => notice.SetZoneName(zone.Type, zone.Name),
-                () => zone.Name == _place && !CMainCamera.SeesGreat);
+                () => zone.Name == _place && !CMainCamera.SeesGreat && !CMainCamera.SeesFar);
         }
     }
 

@@ -68,6 +68,8 @@ internal sealed partial class UISignal
         [Tap_Event_Match] = new(static () => EventUIUtility.EventMatchOpenCheck() && CGameUtility.GetMatchTicketCount() > 0),
 
         [Btn_Guild] = new(Sub_GuildInfo, Sub_GuildAllianceEnemy, Sub_GuildAuction, Tap_GuildDistribution),
+        [Btn_GuildRace] = new(Tab_GuildRace_Reward),
+        [Tab_GuildRace_Reward] = new(static () => CUIGuildRaceReward.Waits),
         [Sub_GuildInfo] = new(Tap_GuildAttendaceReward, Tap_GuildJoin, Tap_GuildCOMission, Sub_GuildNameChange),
         [Tap_GuildJoin] =
             new(static () => Data.m_nGuildJoin > 0 && Data.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join)),

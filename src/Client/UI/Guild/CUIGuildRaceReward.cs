@@ -17,6 +17,12 @@ internal sealed class CUIGuildRaceReward : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_RewardInfoPopup];
 
+    /// <summary>True if the player can collect the reward now.</summary>
+    public static bool Waits =>
+        Data.IsGuild()
+            && Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement
+            && RewardState() == "GuildRace_Reward_Btn_GetReward";
+
     /// <summary>The key of the text on the reward button. The button only works if the text is "GuildRace_Reward_Btn_GetReward".</summary>
     public static string RewardState()
     {

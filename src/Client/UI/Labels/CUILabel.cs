@@ -37,6 +37,9 @@ internal class CUILabel : CUIBase
 
     /// <summary>Importance that icons have at least, even if the name is unimportant.</summary>
     private const float Mark = 0.5f;
+
+    /// <summary>Importance, in a fight, of what the character does by itself. It gives way to the target and to great creatures.</summary>
+    private const float Doings = 0.5f;
     private const float FadeTime = 0.15f, HalfFace = 12;
 
     /// <summary>From this importance on, a name is shown even if it hides others. Up to <see cref="PassesBy"/>, it only stands above the head.</summary>
@@ -74,6 +77,10 @@ internal class CUILabel : CUIBase
 
     /// <summary>The place of the owner's head in this frame.</summary>
     private (Vector2 From, Vector2 To) _head;
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownHead;
+
+    /// <summary>The place at the target's feet, for its name.</summary>
+    private readonly Vector2[] _atFeet = [default];
 
     [Widget] protected Label m_Text = null!;
 
@@ -273,9 +280,13 @@ internal class CUILabel : CUIBase
             return;
         }
         _head = FindHead();
-        if (m_Target is not CActorBase { IsAlive: false })
+        if (IsOwn)
         {
-            ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y));
+            s_ownHead = _head; // players know themselves, and take no other name for theirs
+        }
+        else if (m_Target is not CActorBase { IsAlive: false })
+        {
+            ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y), m_eObjectBaseType);
         }
     }
 
@@ -387,13 +398,17 @@ internal class CUILabel : CUIBase
         UIBox box = Node.Get<UIBox>()!;
         _claim.Means = IsBelow ? FindHead() : _head;
         _claim.Places = IsBelow ? s_below
+            : IsOfTarget && IsOnOwnFace ? AtFeet()
             : m_Target is not CActorBase ? s_aroundThing
             : IsOwn ? s_own
             : _matters <= PassesBy ? s_above
             : s_aroundHead;
-        _claim.IsName = !IsOwn; // players know themselves
+        _claim.Names = IsOwn ? null : m_eObjectBaseType; // players know themselves
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
-        _claim.Weight = IsOwn && !IsBelow ? ScreenRoom.Ground : _matters;
+        _claim.Weight = !IsOwn ? _matters
+            : !IsBelow ? ScreenRoom.Ground
+            : CActorMyPlayer.s_Instance.IsAtBlows ? Doings
+            : _matters;
         _claim.Insists = _claim.Weight >= Chosen;
         bool named = (m_Text.Node.ActiveSelf && m_Text.Text.Length > 0) || HasBars;
         if (named)
@@ -416,6 +431,19 @@ internal class CUILabel : CUIBase
             }
             ShowSigns((named && _claim.HasRoom) || _signs.HasRoom);
         }
+    }
+
+    /// <summary>Above its owner's head, the name would lie on the face of the player's character, who stands behind a tall target.</summary>
+    private bool IsOnOwnFace =>
+        Math.Abs(_head.From.X - s_ownHead.From.X) < _whole.X / 2 + HalfFace
+        && _head.To.Y < s_ownHead.To.Y
+        && _head.To.Y + _whole.Y > s_ownHead.From.Y;
+
+    private Vector2[] AtFeet()
+    {
+        float high = _head.From.Y - OnCanvas(m_Target!.Node.Position).Y;
+        _atFeet[0] = new Vector2(0, -1 - high / _whole.Y);
+        return _atFeet;
     }
 
     private (Vector2 From, Vector2 To) PlaceOf(UIBox part)

@@ -6,6 +6,9 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
     /// <summary>Distance of the camera as a multiple of the pet's largest side, and additional height for hopping.</summary>
     private const float Room = 2.3f, Hop = 1.25f;
 
+    /// <summary>How far below the picture's middle the pet stands, as a share of its height: where the stage behind it has a shadow.</summary>
+    private const float Ground = 0.38f;
+
     /// <summary>Angles by which tails swing and heads turn, which need room in the picture.</summary>
     private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }
         .Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
@@ -66,6 +69,7 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         Vector3 low = corners.Aggregate(Vector3.Min);
         Vector3 high = corners.Aggregate(Vector3.Max);
         Actor.Node.LocalPosition = new Vector3(-(low.X + high.X) / 2, 0, 0);
-        Look((low.Y + high.Y) / 2, Room * Math.Max((high.Y - low.Y) * Hop, (high.X - low.X) * High / Wide));
+        float distance = Room * Math.Max(high.Y * Hop, (high.X - low.X) * High / Wide);
+        Look(Ground * 2 * distance * MathF.Tan(Eye.FieldOfView * MathF.PI / 360), distance);
     }
 }

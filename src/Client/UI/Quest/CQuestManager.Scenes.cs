@@ -12,15 +12,14 @@ internal sealed partial class CQuestManager
     /// <returns>True if the scene is shown.</returns>
     private bool ShowScene(uint index, EQuestState state, Action then)
     {
-        string name = string.Create(CultureInfo.InvariantCulture, $"{index}_{(uint)state}");
         CMovieManager films = CUIResources.s_Instance.MovieManager;
-        if (_watched.Contains((index, state)) || films.ACTIVE || films.ShowsScenes || CSleepMode.IsDark
+        if (films.ACTIVE || films.ShowsScenes || CSleepMode.IsDark
             || !CUIManager.HasInstance || CUIManager.s_Instance.IsFullWindowOpen
-            || Scenes.Assets?.Get<Film>($"Films/{name}") is not { } film || film.Map != s_Net.MapID)
+            || Unwatched(index, state) is not { } film || film.Map != s_Net.MapID)
         {
             return false;
         }
-        StartRoutine(films.ShowScenes(name, QuestWarpCost(index, (uint)state), whole =>
+        StartRoutine(films.ShowScenes(SceneName(index, state), QuestWarpCost(index, (uint)state), whole =>
         {
             if (whole)
             {
@@ -31,4 +30,11 @@ internal sealed partial class CQuestManager
         }));
         return true;
     }
+
+    private static string SceneName(uint index, EQuestState state) =>
+        string.Create(CultureInfo.InvariantCulture, $"{index}_{(uint)state}");
+
+    /// <summary>The scene of a quest's state; null if there is none or the player has watched it.</summary>
+    private Film? Unwatched(uint index, EQuestState state) =>
+        _watched.Contains((index, state)) ? null : Scenes.Assets?.Get<Film>($"Films/{SceneName(index, state)}");
 }

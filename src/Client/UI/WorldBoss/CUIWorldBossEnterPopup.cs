@@ -31,7 +31,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     }
 
     /// <summary>Opens the window for the pool that fits the player's level, whichever one was tapped.</summary>
-    public override void Open(uint map, bool locked)
+    public override void Open(uint map, string whyLocked)
     {
         List<CGameTable.SWorldBossData> pools = Pools;
         bool open = Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open;
@@ -43,7 +43,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
         int own = open
             ? Boss.m_nWorldBossMapIndex
             : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
-        base.Open((uint)own, locked);
+        base.Open((uint)own, whyLocked);
         if (!IsVisible)
         {
             return;
@@ -78,7 +78,8 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     protected override void OnDraw()
     {
         base.OnDraw();
-        CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0 && Boss.m_bCanEnter, "ERR_WORLDBOSS_NO_OPEN_TIME"));
+        CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0, "ERR_WORLDBOSS_NO_OPEN_TIME")
+            ?? Needs.That(Boss.m_bCanEnter, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         m_txtOpen.Text = TimeLeft > 0
             ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}"
             : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");

@@ -91,6 +91,8 @@ internal sealed partial class CMapManager
             Net.cs_guild_myinfo_req();
             Net.cs_guild_raid_list_req();
             Net.cs_mission_list_req(GuildMissions);
+            Net.cs_guild_race_info_req();
+            Net.cs_guild_race_member_cur_ranking_req();
         }
         else if (CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0)
         {

@@ -8,6 +8,9 @@ internal abstract partial class CObjectBase
     private const string HeadBone = "Bip01 Head";
     private const float ShadowMargin = 2;
 
+    /// <summary>Height from which on a creature in front of the player's character hides them, in metres.</summary>
+    private const float HidesPlayer = 1.6f;
+
     protected float m_fLocalScale = 1;
 
     /// <summary>The model to load first.</summary>
@@ -117,7 +120,7 @@ internal abstract partial class CObjectBase
         {
             renderer.CastsShadow = COption.GraphicShadow >= COption.EGraphicOption.HIGH;
             renderer.ShinesThrough = IsMyPlayer;
-            renderer.Opens = this is CActorMonster { IsGreat: true };
+            renderer.Opens = this is CActorMonster && m_fBBoxHeight > HidesPlayer;
         }
         if (HasFooting)
         {

@@ -81,7 +81,7 @@ internal sealed partial class CResManager
             CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CObjectInteraction => !camera.IsBeforeTalk(thing),
-            CMapObjectBase => true,
+            CMapObjectBase or CActorNpcNormal { IsTargeting: false } => true, // a light across the river is seen from far away
             CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall)
                 && camera.IsBeforeTalk(thing) => false,
             CActorBase when givesWay && camera.IsBehindPortrait(thing.Node.Position) => false,

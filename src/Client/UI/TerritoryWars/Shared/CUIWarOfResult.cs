@@ -54,7 +54,7 @@ internal sealed class CUIDomainBattleResultItem : CUIScrollSlotBase
         }
         m_txtRank.Text = StringHelper.GroupSeparator(row.m_nRank);
         m_imgSide.Sprite = row is SiegeWarContributeInfo { m_nTeam: var side }
-            ? CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(side))
+            ? CSpriteAtlas.GetIconSprite(TeamMark.Of(EMapType.MT_CASTLE_BATTLE, side).Sprite)
             : null;
         m_imgSide.Node.ActiveSelf = m_imgSide.Sprite != null; // nobody tells the boats
         m_txtNickName.Text = row.m_strPlayerName;
