@@ -40,7 +40,8 @@ internal sealed partial class Script
     {
         if (card != 0)
         {
-            if (StackOf(card) is not 0 and var found && Own.m_PropertyData.Gold >= CGameTable.MonsterCollection.GetValue((int)card).CostGold)
+            if (StackOf(card) is not 0 and var found
+                && Own.m_PropertyData.Gold >= CGameTable.MonsterCollection.GetValue((int)card).CostGold)
             {
                 Net.cs_monster_card_multiple_regist_req(isProtected: false, [found]);
             }
