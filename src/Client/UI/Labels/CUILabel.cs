@@ -38,7 +38,7 @@ internal class CUILabel : CUIBase
     /// <summary>Importance that icons have at least, even if the name is unimportant.</summary>
     private const float Mark = 0.5f;
 
-    /// <summary>Importance of what the character does by itself, which gives way to the target and to great creatures.</summary>
+    /// <summary>Importance, in a fight, of what the character does by itself. It gives way to the target and to great creatures.</summary>
     private const float Doings = 0.5f;
     private const float FadeTime = 0.15f, HalfFace = 12;
 
@@ -282,11 +282,11 @@ internal class CUILabel : CUIBase
         _head = FindHead();
         if (IsOwn)
         {
-            s_ownHead = _head;
+            s_ownHead = _head; // players know themselves, and take no other name for theirs
         }
-        if (m_Target is not CActorBase { IsAlive: false })
+        else if (m_Target is not CActorBase { IsAlive: false })
         {
-            ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y));
+            ScreenRoom.TakeHead(new Vector2((_head.From.X + _head.To.X) / 2, _head.To.Y), m_eObjectBaseType);
         }
     }
 
@@ -403,9 +403,12 @@ internal class CUILabel : CUIBase
             : IsOwn ? s_own
             : _matters <= PassesBy ? s_above
             : s_aroundHead;
-        _claim.IsName = !IsOwn; // players know themselves
+        _claim.Names = IsOwn ? null : m_eObjectBaseType; // players know themselves
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
-        _claim.Weight = !IsOwn ? _matters : IsBelow ? Doings : ScreenRoom.Ground;
+        _claim.Weight = !IsOwn ? _matters
+            : !IsBelow ? ScreenRoom.Ground
+            : CActorMyPlayer.s_Instance.IsAtBlows ? Doings
+            : _matters;
         _claim.Insists = _claim.Weight >= Chosen;
         bool named = (m_Text.Node.ActiveSelf && m_Text.Text.Length > 0) || HasBars;
         if (named)

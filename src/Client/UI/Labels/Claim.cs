@@ -48,10 +48,10 @@ internal sealed class Claim
     public Vector2[] Places { get; set; } = [Vector2.UnitY];
 
     /// <summary>
-    /// The text names somebody, and is hidden rather than standing where it would seem to name somebody else. Only a text that
-    /// <see cref="Insists"/> always has its usual place.
+    /// What the text names; null if it is no name. A name is hidden rather than standing where it would seem to name somebody
+    /// else. Only a text that <see cref="Insists"/> always has its usual place.
     /// </summary>
-    public bool IsName { get; set; }
+    public EObjectBaseType? Names { get; set; }
 
     public Vector2 Size { get; set; }
 
@@ -159,7 +159,7 @@ internal sealed class Claim
     }
 
     private float Cost(Form form, float weight) =>
-        IsName && !(Insists && form.Place == 0) && ScreenRoom.Misleads(BoxOf(form), Means, form == _form ? Nearer : Clearly)
+        Names is { } kind && !(Insists && form.Place == 0) && ScreenRoom.Misleads(BoxOf(form), Means, kind, form == _form ? Nearer : Clearly)
             ? ScreenRoom.None
             : ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
 

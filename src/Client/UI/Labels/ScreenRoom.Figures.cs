@@ -11,7 +11,7 @@ internal static partial class ScreenRoom
     private const float Rarer = 0.02f;
 
     /// <summary>The heads of everybody and the tops of all things in view: whatever a name could seem to belong to.</summary>
-    private static readonly List<Vector2> s_heads = [];
+    private static readonly List<(Vector2 At, EObjectBaseType Kind)> s_heads = [];
 
     /// <summary>Heads that are no farther apart, in units, count as one place.</summary>
     private const float Together = 16;
@@ -32,22 +32,26 @@ internal static partial class ScreenRoom
     }
 
     public static void ClearHeads() => s_heads.Clear();
-    public static void TakeHead(Vector2 head) => s_heads.Add(head);
+    public static void TakeHead(Vector2 head, EObjectBaseType kind) => s_heads.Add((head, kind));
 
     /// <summary>
     /// Whether a name at this place would seem to belong to somebody else, because its middle is as near to their head. Whoever
-    /// stands in the same place as the owner doesn't count: nobody could tell those two apart by their names' places.
+    /// stands in the same place as the owner doesn't count: nobody could tell those two apart by their names' places. Creatures and
+    /// things on the ground only count for their own kind: nobody takes a player's name for that of a dumpling.
     /// </summary>
     /// <param name="box">The place of the name.</param>
     /// <param name="means">The place of its owner's head.</param>
+    /// <param name="kind">What its owner is.</param>
     /// <param name="clearly">By how much the owner has to be nearer than anybody else.</param>
-    public static bool Misleads((Vector2 From, Vector2 To) box, (Vector2 From, Vector2 To) means, float clearly)
+    public static bool Misleads((Vector2 From, Vector2 To) box, (Vector2 From, Vector2 To) means, EObjectBaseType kind, float clearly)
     {
         float least = Apart(box, means.From, means.To).Length() + clearly;
         Vector2 own = new((means.From.X + means.To.X) / 2, means.To.Y);
-        foreach (Vector2 head in s_heads)
+        foreach ((Vector2 head, EObjectBaseType other) in s_heads)
         {
-            if (Apart(box, head, head).LengthSquared() < least * least && Vector2.DistanceSquared(head, own) > Together * Together)
+            if ((other == kind || other is not (OT_ACTOR_MONSTER or OT_DROP_ITEM))
+                && Apart(box, head, head).LengthSquared() < least * least
+                && Vector2.DistanceSquared(head, own) > Together * Together)
             {
                 return true;
             }
