@@ -134,7 +134,7 @@ internal static partial class Creatures
                 shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.4f),
                     () => shape.Ball(Vector3.Zero, new Vector3(0.13f, 0.055f, 0.055f), 2, "f6f1e4")); // and a moustache
             });
-            MakeTollCap(shape);
+            MakeCap(shape, Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), "2b4f8e");
         });
         Pair(side =>
         {
@@ -178,12 +178,12 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>The cap of whoever takes the fare: blue, with a red band and a coin.</summary>
-    private static void MakeTollCap(ShapeBuilder shape) =>
-        shape.In(Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), () =>
+    /// <summary>The cap of somebody in office, with a red band and a golden badge.</summary>
+    private static void MakeCap(ShapeBuilder shape, Matrix4x4 place, string color) =>
+        shape.In(place, () =>
         {
             shape.Upright(14, "c8373b", 40, -.02f, .19f, .19f, 0, .05f, .185f, .185f, 0);
-            shape.Upright(14, "2b4f8e", 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
+            shape.Upright(14, color, 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
             shape.Gloss = 0.8f;
             shape.Ball(new Vector3(0, -0.005f, 0.2f), new Vector3(0.16f, 0.016f, 0.1f), 2, "1d2540");
             shape.Ball(new Vector3(0, 0.075f, 0.225f), new Vector3(0.06f, 0.06f, 0.02f), 2, "f6c644");
