@@ -61,6 +61,21 @@ public sealed class GreatCreatureTests
         Visit.Until(world, () => lamp.Health < left, "the next blow of the player");
     }
 
+    /// <summary>Two guests were too small to count as great, so a step out of their ring ended the fight and the quest.</summary>
+    [Fact]
+    public void WhoeverMarksTheGroundIsGreat()
+    {
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        Assert.All(hero.Zone.Data.Slams.Keys, row =>
+        {
+            hero.Zone.Clear();
+            hero.Zone.Call(row, hero.Position + new Vector3(6, 0, 0));
+            uint creature = hero.Zone.Entities.OfType<Monster>().Single().Id;
+            Visit.Until(world, () => CResManager.s_Instance.FindMonster(creature) is { IsGreat: true }, "a great one");
+        });
+    }
+
     /// <summary>Characters without a target in reach stood still as long as there was a marked area anywhere on the map.</summary>
     [Fact]
     public void ARedRingFarAwayHoldsNobodyUp()
