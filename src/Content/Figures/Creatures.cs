@@ -62,7 +62,7 @@ internal static partial class Creatures
         ["Monster/last_candle"] = new(4.2f, s_moth, "moth last_candle", MakeLastCandle),
         ["Monster/guest_soloist"] = new(2.8f, s_frog, "frog", MakeGuestSoloist),
         ["Monster/sunday_clogs"] = new(2, s_crab, "crab", MakeSundayClogs),
-        ["Monster/the_inspector"] = new(3, s_lump, "pet", MakeInspector),
+        ["Monster/the_inspector"] = new(3.6f, s_lump, "pet", MakeInspector),
         ["Pet/mitten_newt"] = new(0.55f, s_newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, s_lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, s_bird, "heron", MakeLetterHeron),
