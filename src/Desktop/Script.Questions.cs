@@ -51,12 +51,14 @@ internal sealed partial class Script
         {
             return null;
         }
+        TakeEffect(); // as long as the news did, so that work such as crafting has come as far
         Sight opened = See(), later = SeeLater();
         string[] differ = [.. Differing(held, later).Where(part => !IsOlder(held[part, ""], later[part, ""]))];
         if (differ.Length == 0 || !Reach(state))
         {
             return null;
         }
+        TakeEffect();
         Sight again = SeeLater(); // read once more, because what differs each time is random or disappears once it was seen
         bool IsOutdated(string part) =>
             later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""]);
@@ -430,6 +432,12 @@ internal sealed partial class Script
                 throw new InvalidDataException($"The local world knows no \"{deed}\".");
             }
         }
+        TakeEffect();
+    }
+
+    /// <summary>Waits until the last news has arrived and is shown.</summary>
+    private void TakeEffect()
+    {
         Pass(Moment);
         Settle();
         Pass(Second);

@@ -38,6 +38,36 @@ public class AccountTests
         Assert.Equal(0, world.World.Accounts.Accounts.Single().Leaving);
     }
 
+    /// <summary>Outside of the world nothing is saved by itself, and the game may be closed at any moment.</summary>
+    [Fact]
+    public void WhateverIsDecidedBeforeTheWorldIsSavedAtOnce()
+    {
+        string file = PathHelper.CachPath("decided.json");
+        using var world = new TestWorld(saveFile: file);
+        new LocalWorldPlayer(world).Enter().Dispose();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
+        uint character = world.World.Accounts.Accounts.Single().Characters.Single().Uid;
+        string last = File.ReadAllText(file);
+        foreach (int request in (int[])
+        [
+            Protocol.CS_USER_DROP_REQUEST_REQ, Protocol.CS_USER_DROP_CANCEL_REQ,
+            Protocol.CS_USER_PLAYER_DELETE_REQ, Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ,
+        ])
+        {
+            player.Send(request, msg =>
+            {
+                msg.Add(character);
+                if (request == Protocol.CS_USER_PLAYER_DELETE_REQ)
+                {
+                    msg.Add(false); // not at once
+                }
+            });
+            string saved = File.ReadAllText(file);
+            Assert.NotEqual((request, last), (request, saved));
+            last = saved;
+        }
+    }
+
     /// <summary>A new version may have removed rows from the tables. Characters who own such things still have to be able to enter the world.</summary>
     [Fact]
     public void WhatTheTablesNoLongerKnowKeepsNobodyOut()

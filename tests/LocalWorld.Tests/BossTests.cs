@@ -255,6 +255,9 @@ public sealed class BossTests
         player.Hero.Zone.Strike(player.Hero.Zone.Entities.OfType<Rival>().First(), 0,
             ESkillTableType.ST_PLAYER_SKILL, player.Hero, [player.Hero], 1e6f, 0);
         world.Answers.Run("boss next");
+        // the result names who came first, however many were left
+        Assert.Contains(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI).GetList<CNetData.SWorldBossRankInfo>(),
+            static best => best.nRank == 1);
         world.World.Pass(1);
         Assert.True(player.Hero.IsAlive);
     }

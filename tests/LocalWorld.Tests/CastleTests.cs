@@ -286,6 +286,23 @@ public sealed class CastleTests
         Assert.Equal(ERR_MERC_RECRUIT_END, Apply(player, first));
     }
 
+    [Fact]
+    public void DiamondsThatNoHelperEarnedComeBackAfterTheWar()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer master = new LocalWorldPlayer(world).Enter();
+        int diamonds = master.Hero.Account.Diamonds;
+        Assert.True(world.Answers.Run("siege start"));
+        Recruit(master, CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_OnlyAllianceGuild);
+        Assert.NotEqual(diamonds, master.Hero.Account.Diamonds);
+        while (master.Hero.Guild!.HeldForHelpers > 0)
+        {
+            world.Answers.Run("siege next");
+            world.World.Pass(1);
+        }
+        Assert.Equal(diamonds, master.Hero.Account.Diamonds);
+    }
+
     /// <summary>Players who were hired while they were away never heard of it, although they had been paid for.</summary>
     [Fact]
     public void WhoeverIsHiredWhileAwayHearsOfItLater()
@@ -297,9 +314,9 @@ public sealed class CastleTests
         uint uid = helper.Uid;
         world.World.Guilds.Leave(master.Hero.Guild!, uid);
         Assert.True(world.Answers.Run("siege start"));
-        Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_OnlyAllianceGuild);
+        Recruit(master, CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_OnlyAllianceGuild);
         Assert.Equal(ERR_WRONG_RECRUIT_TYPE, Apply(helper, SlowBoat));
-        Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_AlianceGuildWithNoGuildUser);
+        Recruit(master, CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_AlianceGuildWithNoGuildUser);
         Assert.Equal(ERR_SUCCESS, Apply(helper, SlowBoat));
         world.World.Get<Field>().Forget(helper.Hero); // signed out
         helper.Dispose();
@@ -313,19 +330,19 @@ public sealed class CastleTests
         back.GoTo(Weir, 0);
         // the guild's master only knows this number
         Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number);
+    }
 
-        void Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
+    private static void Recruit(LocalWorldPlayer master, CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
+    {
+        master.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, msg =>
         {
-            master.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, msg =>
-            {
-                msg.Add(Weir);
-                msg.Add(false);
-                msg.Add((byte)1);
-                msg.Add((byte)whom);
-                Add(msg, 10, 50);
-            });
-            master.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK);
-        }
+            msg.Add(Weir);
+            msg.Add(false);
+            msg.Add((byte)1);
+            msg.Add((byte)whom);
+            Add(msg, 10, 50);
+        });
+        master.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK);
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)

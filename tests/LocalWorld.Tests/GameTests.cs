@@ -16,23 +16,24 @@ public sealed class GameTests : IDisposable
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count; // rewards that don't fit into the bag come by mail
+        player.Hero.Account.Diamonds = 1_000_000;
+        DiceBoard pond = player.Hero.Character.Dice;
         int place = 0;
-        int steps = 0;
-        for (int i = 0; i < 12; i++)
+        for (int i = 0; i < 200; i++)
         {
-            player.Send(Protocol.CS_DICE_ROLL_REQ, msg => msg.Add((int)(i < 10 ? EDiceRollType.EDT_CASH : EDiceRollType.EDT_DICE)));
+            (pond.Rounds, pond.PaidThrows) = (0, new Purchases()); // there are limits for both
+            player.Send(Protocol.CS_DICE_ROLL_REQ, msg => msg.Add((int)(i < 2 ? EDiceRollType.EDT_DICE : EDiceRollType.EDT_CASH)));
             CNetMsg answer = player.Expect(Protocol.SC_DICE_ROLL_ACK);
             Assert.Equal(0, answer.GetInt());
             CNetData.DiceRollResult roll = answer.Get<CNetData.DiceRollResult>();
-            steps += roll.m_nMoveingCell;
-            Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, steps / 28),
+            Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, (place + roll.m_nMoveingCell) / 28),
                 (roll.m_nBeforeMoveIndex % 28, roll.m_nNowMoveIndex % 28, roll.m_nFinishCount));
             CGameTable.SDiceCell stone = CGameTable.DiceCell.m_CellData[roll.m_nBGIndex][(roll.m_nNowMoveIndex + 27) % 28];
             Assert.Equal(((int)stone.RewardItemIndex, stone.RewardValue), (roll.m_nRewardItemIndex, roll.m_nRewardValue));
             place = roll.m_nNowMoveIndex % 28;
         }
+        pond.PaidThrows.Add(9, Purchases.Daily); // only ten are sold per day
         player.Send(Protocol.CS_DICE_ROLL_REQ, static msg => msg.Add((int)EDiceRollType.EDT_CASH));
-        // ten per day
         Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt());
     }
 

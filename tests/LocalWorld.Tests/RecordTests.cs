@@ -66,12 +66,12 @@ public sealed class RecordTests : IDisposable
     [Fact]
     public void DiamondsThatNobodyEarnedWaitWithADot()
     {
-        const int Wanted = 11;
+        const int Wanted = 11, Many = 40;
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Hero.Character.Bounties.Add(new Bounty { On = 1107, Diamonds = 50 });
+        player.Hero.Character.Bounties.AddRange(Enumerable.Range(0, Many).Select(static _ => new Bounty { On = 1107, Diamonds = 50 }));
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK,
-            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Wanted, nCount: 1 });
+            static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Wanted, nCount: Many });
     }
 
     [Fact]

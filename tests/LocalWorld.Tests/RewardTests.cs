@@ -64,6 +64,30 @@ public sealed class RewardTests : IDisposable
         });
     }
 
+    /// <summary>Some presents are for days in all, and others for days in a row.</summary>
+    [Fact]
+    public void EveryMorningPaysWhatItsBoardPromises()
+    {
+        Assert.All(Data.Boards.Values, board =>
+        {
+            CGameTable.SAttendance[] presents = [.. Data.BoardDays[board.Group_Index]];
+            for (int day = 1; day <= board.Attendance_MaxDate; day++)
+            {
+                int inARow = board.Attendance_MaxDate + 1 - day;
+                Hero.Character.Attendance[board.Attendance_Type] = new Board
+                {
+                    Type = board.Attendance_Type, Group = board.Group_Index, Days = day - 1, InARow = inARow - 1,
+                    LastDay = Purchases.Today - 1,
+                };
+                Gives(
+                    [.. presents
+                        .Where(present => present.Attendance_Count == (present.Special_Tag == EAttendanceTag.CONTINUOUS ? inARow : day))
+                        .Select(static present => (present.Reward_Type, (uint)present.Reward_Id, present.Reward_Count))],
+                    Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, (uint)board.Group_Index);
+            }
+        });
+    }
+
     /// <summary>Asks for a reward twice. Only the first time anything comes.</summary>
     private void Gives((ERewardType Type, uint Item, int Count)[] promised, int request, params uint[] fields)
     {

@@ -191,6 +191,39 @@ public sealed class SiegeTests
         }
     }
 
+    /// <summary>Fighters of the guild were silent, and the one call that was too long for the chat never arrived.</summary>
+    [Fact]
+    public void FellowsAnswerTheMasterAndCallBeforeTheStorm()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Rival keeper = player.Hero.Zone.Entities.OfType<Rival>().First(static rival => rival.Team == Keepers);
+        player.Send(Protocol.SC_ZONE_GUILD_TARGET_REQ, msg =>
+        {
+            msg.Add((byte)keeper.Kind);
+            msg.Add((int)keeper.Id);
+        });
+        Assert.Equal("order", Heard());
+        Assert.Same(keeper, world.World.Get<Siege>().Marked(player.Hero.Guild!.Uid));
+        keeper.Zone.Fell(keeper);
+        Assert.Null(world.World.Get<Siege>().Marked(player.Hero.Guild!.Uid));
+        while (Heard() != "storm")
+        {
+        }
+
+        string Heard()
+        {
+            CNetMsg line = player.Expect(Protocol.SC_CHAT_NOTI);
+            line.GetByte();
+            line.GetByte();
+            line.GetInt();
+            line.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+            string text = line.GetText(50);
+            return world.World.Data!.Wars.Calls.First(call => call.Value == text).Key;
+        }
+    }
+
     /// <summary>Burning took a share of a lantern's health each second, which was more than the attacks themselves.</summary>
     [Fact]
     public void StoneDoesNotBurn()

@@ -333,23 +333,26 @@ public sealed class TradeTests : IDisposable
         using (var world = new TestWorld(saveFile: file))
         using (var player = new LocalWorldPlayer(world).Enter())
         {
-            player.Hero.Bag.Give(new Goods(Known.FerrySword));
-            ulong sword = player.Hero.Character.Bag.Last().Uid;
-            player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
+            player.Hero.Bag.Give([new Goods(Known.RiverClay, 30), new Goods(Known.FerrySword)]);
+            ulong[] things = [.. player.Hero.Character.Bag.TakeLast(2).Select(static thing => thing.Uid)];
+            foreach (ulong thing in Enumerable.Repeat(things[0], 30).Append(things[1])) // only the oldest are forgotten
             {
-                msg.Add(Known.TurnipsOldThings);
-                msg.Add(1);
-                msg.Add(sword);
-                msg.Add(1);
-            });
-            Assert.Equal(0, player.Expect(Protocol.SC_NPC_SHOP_SELL_LIST_ACK).GetInt());
+                player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
+                {
+                    msg.Add(Known.TurnipsOldThings);
+                    msg.Add(1);
+                    msg.Add(thing);
+                    msg.Add(1);
+                });
+                Assert.Equal(0, player.Expect(Protocol.SC_NPC_SHOP_SELL_LIST_ACK).GetInt());
+            }
         }
         using var nextDay = new TestWorld(saveFile: file);
         using var back = new LocalWorldPlayer(nextDay).Enter();
         back.Send(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
         CNetMsg list = back.Expect(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK);
         Assert.Equal(0, list.GetInt());
-        CNetData.CItemData sold = Assert.Single(list.GetList<CNetData.CItemData>());
+        CNetData.CItemData sold = list.GetList<CNetData.CItemData>().Single(static thing => thing.m_item_index == Known.FerrySword);
         back.Send(Protocol.CS_NPC_SHOP_REBUY_REQ, msg =>
         {
             msg.Add(Known.TurnipsOldThings);

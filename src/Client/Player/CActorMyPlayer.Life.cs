@@ -9,8 +9,8 @@ internal sealed partial class CActorMyPlayer
 
     private double m_fReactTypeTime;
 
-    /// <summary>Key of the hint about what the character was doing by itself when it fell; null if it did nothing.</summary>
-    private string? _howToGoOn;
+    /// <summary>What the character was doing by itself when it fell.</summary>
+    private Pursuit _before = new Pursuit.Nothing();
     private CNetData.CDeathInfo m_DeathInfo = new();
 
     public enum EDeadState
@@ -112,9 +112,7 @@ internal sealed partial class CActorMyPlayer
     {
         DeadState = EDeadState.DT_DYING;
         IsFixPosition = false;
-        _howToGoOn = Pursuit is Pursuit.Quest ? "Lesson_OwnWay"
-            : Pursuit is Pursuit.Hunt && CMapManager.Rules.IsWar ? "Lesson_FightOn"
-            : null;
+        _before = Pursuit;
         Rest();
         if (CUIManager.HasInstance)
         {
@@ -144,9 +142,12 @@ internal sealed partial class CActorMyPlayer
         ShowOwnRing();
         HealthChanged.Raise();
         LookAnew();
-        if (_howToGoOn is { } hint)
+        string? hint = _before is Pursuit.Quest ? "Lesson_OwnWay"
+            : _before is Pursuit.Hunt && CMapManager.Rules.IsWar ? "Lesson_FightOn" // not if the war has ended meanwhile
+            : null;
+        _before = new Pursuit.Nothing();
+        if (hint != null)
         {
-            _howToGoOn = null;
             CNotice.Show(CLocalization.GetValue(hint), kind: NewsKind.Warning,
                 stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
         }

@@ -8,6 +8,9 @@ internal sealed partial class CMainCamera
     /// of them that is hidden and the deductions below.
     /// </summary>
     private static readonly float[] sTalkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
+
+    /// <summary>The directions where something far away should be seen as well. Others would move it out of the picture or behind the portrait.</summary>
+    private static readonly float[] s_farTalkYaws = [0, -15, -30, -45];
     private const float SideBySide = 0.85f;
 
     /// <summary>In metres. If the two stand farther apart than this, a less lateral view is enough.</summary>
@@ -108,7 +111,7 @@ internal sealed partial class CMainCamera
             && CResManager.s_Instance.ActorsInView.Exists(other =>
                 other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
-        foreach (float yaw in sTalkYaws)
+        foreach (float yaw in SeesFar ? s_farTalkYaws : sTalkYaws)
         {
             float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             bool isBehindStaff = staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0;

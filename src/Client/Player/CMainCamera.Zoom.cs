@@ -52,7 +52,8 @@ internal sealed partial class CMainCamera
         }
     }
 
-    private float NearPitch => Flatter(c_fBaseCamMinRotX);
+    /// <summary>From close by, what is far away stands higher in the picture.</summary>
+    private float NearPitch => SeesFar ? Flatter(c_fBaseCamMinRotX) * 2 / 3 : c_fBaseCamMinRotX;
 
     /// <summary>Looks less down where one should see far.</summary>
     private float Flatter(float pitch) =>

@@ -10,7 +10,7 @@ internal sealed partial class CNetData
 
     public bool IsGuildRaceApply() => m_GuildRaceInfo.bMyGuildRaceApply;
     public CGuildRaceMemberRank? GetMyGuildRaceMemberRankingInfo() =>
-        CurGuildRaceMemberRankList.FindLast(member => member.m_UID == MyPlayerID);
+        CurGuildRaceMemberRankList.FindLast(static member => member.m_UID == s_Instance.MyPlayerID);
 
     /// <summary>The members of the player's guild, the best first.</summary>
     public List<CGuildRaceMemberRank> SortedList() =>

@@ -41,6 +41,9 @@ internal sealed partial class CNetData
         public SWorldBossTrialPlayerDead m_worldBossTrialPlayerDead { get; set; }
         public SWorldBossResult m_worldBossResult { get; set; }
 
+        /// <summary>Name of the leader of the trial, if it is another player; empty if nobody else is known to lead.</summary>
+        public string Leader { get; set; } = "";
+
         /// <summary>True if the player was sent home at the end and the result is still to be shown.</summary>
         public bool IsShowResult { get; set; }
 
@@ -57,6 +60,7 @@ internal sealed partial class CNetData
             m_worldBossTrialRankInfo = default;
             m_worldBossTrialPlayerDead = default;
             m_worldBossResult = default;
+            Leader = "";
             ClearWorldBossInfo();
         }
 

@@ -25,49 +25,47 @@ internal static partial class Heads
         int fine = face.Cut is HairCut.Buns or HairCut.Tail or HairCut.Plait or HairCut.Curls ? 3 : 2; // locks lie all over the others
         shape.Ball(s_crown, new Vector3(0.232f, 0.222f, 0.232f), fine, _ => dark, Thick, 80, Shine);
         int locks = 0;
-        Fringe();
-        if (face.Cut is not (HairCut.Fringe or HairCut.Long or HairCut.Bob or HairCut.Curls))
-        {
-            Human.Sides((side, _) =>
-                Lock(new Vector3(side * 0.13f, 1.91f, 0.01f), new Vector3(side * 0.212f, 1.625f, 0.062f), 0.05f, 0.03f, 0.006f)); // before the ears
-        }
         switch (face.Cut)
         {
+            case HairCut.Fringe:
+                UnderHood();
+                break;
             case HairCut.Short:
+                Fringe(0.022f, 0.3f);
+                Sideburns();
                 Nape(HairCut.Short);
                 Spikes();
                 break;
             case HairCut.Parted:
+                Parting();
+                Sideburns();
                 Nape(HairCut.Short);
                 break;
             case HairCut.Bob:
+                Fringe();
                 Nape(HairCut.Bob);
                 break;
             case HairCut.Curls:
-                for (int i = -6; i <= 6; i++) // around the face
-                {
-                    (float sin, float cos) = MathF.SinCos(i * 0.32f);
-                    Vector3 way = Vector3.Transform(new Vector3(0.86f * sin, 0.86f * cos, 0.5f), Quaternion.CreateFromAxisAngle(Vector3.UnitX, 0.5f));
-                    shape.Ball(s_crown + way * (0.222f + i % 2 * 0.012f), new Vector3(0.056f), 1, _ => hair * Tint(locks++), crease: 80, paint: Shine);
-                }
+                CurlsAroundFace();
                 break;
             case HairCut.Long:
+                Fringe();
                 Temples();
                 Strands(human, face);
                 break;
             case HairCut.Buns:
-                Temples();
+                TiedBack();
                 Human.Sides((side, _) => shape.Ball(new Vector3(side * 0.17f, 1.93f, -0.1f), new Vector3(0.11f), 2, _ => dark,
                     direction => 1 + 0.04f * MathF.Sin(direction.Y * 14), 80, Shine));
                 break;
             case HairCut.Tail:
-                Temples();
+                TiedBack();
                 human.Along(0.12f, "Bip01 Head", "Hair01");
                 shape.Limb(8, new Vector3(0, 1.86f, -0.2f), new Vector3(0.02f, 1.2f, -0.36f), face.Hair, 80, 2,
                     0, 0.05f, 0.05f, 0.12f, 0.04f, 0.04f, 0.35f, 0.085f, 0.075f, 0.8f, 0.06f, 0.055f, 1, 0.006f, 0.006f);
                 break;
             case HairCut.Plait:
-                Temples();
+                TiedBack();
                 Plait(human, hair);
                 break;
         }
@@ -75,26 +73,58 @@ internal static partial class Heads
         void Lock(Vector3 root, Vector3 tip, float width, float thick, float bulge) =>
             Heads.Lock(shape, hair * Tint(locks++), root, tip, width, thick, bulge);
 
-        void Fringe()
+        // aside: how far all tips are swept to one side; round: how much longer the outer locks are
+        void Fringe(float aside = 0, float round = 1)
         {
-            (bool shorn, bool hooded) = (face.Cut == HairCut.Short, face.Cut == HairCut.Fringe);
-            for (int i = -3; i <= 3 && face.Cut != HairCut.Curls; i++)
+            for (int i = -3; i <= 3; i++)
             {
                 float x = i * 0.052f;
-                float away = MathF.Abs(i);
-                if (face.Cut == HairCut.Parted)
-                {
-                    float low = i + 1.4f; // away from the parting, which is over one eye, the locks reach further down
-                    Lock(s_crown + Unit(new Vector3(-0.07f + 0.012f * i, 0.2f, 0.045f - 0.045f * i)) * 0.205f,
-                        OnFace(x * 1.1f, 1.835f - 0.008f * low * low, 0.026f), 0.052f, 0.028f, 0.012f);
-                    continue;
-                }
-                Vector3 tip = OnFace(x * (hooded ? 0.98f : 1.12f) + (shorn ? 0.022f : 0),
-                    1.782f - 0.011f * away * away * (shorn ? 0.3f : 1) + away % 2 * 0.02f, hooded ? 0.014f : 0.022f);
-                Vector3 root = hooded ? new(x * 0.8f, 1.88f, 0.1f) : new(x * 0.45f, 1.957f, 0.03f);
-                Lock(root, tip, away % 2 == 0 ? 0.047f : 0.037f, 0.026f, hooded ? 0.004f : 0.016f);
+                bool broad = i % 2 == 0;
+                Vector3 tip = OnFace(x * 1.12f + aside, (broad ? 1.782f : 1.802f) - 0.011f * i * i * round, 0.022f);
+                Lock(new Vector3(x * 0.45f, 1.957f, 0.03f), tip, broad ? 0.047f : 0.037f, 0.026f, 0.016f);
             }
         }
+
+        void UnderHood()
+        {
+            for (int i = -3; i <= 3; i++)
+            {
+                bool broad = i % 2 == 0;
+                Vector3 tip = OnFace(i * 0.051f, (broad ? 1.782f : 1.802f) - 0.011f * i * i, 0.014f);
+                Lock(new Vector3(i * 0.042f, 1.88f, 0.1f), tip, broad ? 0.047f : 0.037f, 0.026f, 0.004f);
+            }
+        }
+
+        // combed from a parting over one eye; the farther away from it, the longer the locks
+        void Parting()
+        {
+            for (int i = -3; i <= 3; i++)
+            {
+                Vector3 root = Unit(new Vector3(-0.07f + 0.012f * i, 0.2f, 0.045f - 0.045f * i)) * 0.205f;
+                Lock(s_crown + root, OnFace(i * 0.057f, 1.835f - 0.008f * (i + 1.4f) * (i + 1.4f), 0.026f), 0.052f, 0.028f, 0.012f);
+            }
+        }
+
+        void CurlsAroundFace()
+        {
+            for (int i = -6; i <= 6; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * 0.32f);
+                Vector3 way = Vector3.TransformNormal(new Vector3(0.86f * sin, 0.86f * cos, 0.5f), Turn(28, 0, 0));
+                Vector3 color = hair * Tint(i);
+                shape.Ball(s_crown + way * (i % 2 == 0 ? 0.222f : 0.232f), new Vector3(0.056f), 1, _ => color, crease: 80, paint: Shine);
+            }
+        }
+
+        void TiedBack()
+        {
+            Fringe();
+            Temples();
+            Sideburns();
+        }
+
+        void Sideburns() => Human.Sides((side, _) =>
+            Lock(new Vector3(side * 0.13f, 1.91f, 0.01f), new Vector3(side * 0.212f, 1.625f, 0.062f), 0.05f, 0.03f, 0.006f));
 
         void Temples() => Human.Sides((side, _) => shape.Strand(6, hair * Tint(locks++),
             static place => place - s_crown with { Y = place.Y },
@@ -117,7 +147,7 @@ internal static partial class Heads
             }
         }
 
-        // locks on the crown that stand out to all sides, so that the outline is ruffled
+        // an upper layer of locks whose tips stand out, and three that stand up
         void Spikes()
         {
             foreach ((float side, float up, float far) in (ReadOnlySpan<(float, float, float)>)
@@ -128,11 +158,12 @@ internal static partial class Heads
             {
                 if (!face.Covered)
                 {
-                    Lock(s_crown + Way(side, 88) * 0.21f, s_crown + Way(side, up) * far, up > 60 ? 0.045f : 0.078f, 0.036f, -0.012f);
+                    Lock(s_crown + Way(side, 88) * 0.21f, s_crown + Way(side, up) * far, up > 50 ? 0.045f : 0.078f, 0.036f, -0.012f);
                 }
             }
         }
 
+        // a direction from the middle of the hair, in degrees: 0, 0 is straight ahead
         static Vector3 Way(float side, float up)
         {
             (float sin, float cos) = MathF.SinCos(Radians(side));
@@ -214,7 +245,7 @@ internal static partial class Heads
         for (int i = 0; i < 9; i++)
         {
             (float sin, float cos) = MathF.SinCos(Radians(94 + i * 21.5f));
-            float end = i is 0 or 8 ? 1.3f : 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4); // the outermost end on the shoulders
+            float end = i is 0 or 8 ? 1.3f : 1.02f + 0.05f * (i % 2) + 0.025f * MathF.Abs(i - 4); // on the shoulders, or behind them
             human.Shape.Strand(6, Rgb(face.Hair) * Tint(i), static place => place - s_crown with { Y = MathF.Min(place.Y, s_crown.Y) },
             [
                 (new Vector3(0.07f * sin, 1.95f, 0.07f * cos - 0.02f), 0.03f, 0.026f),

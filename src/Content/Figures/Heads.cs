@@ -140,7 +140,8 @@ internal static partial class Heads
         const float Aside = 0.087f, Height = 1.662f;
         Vector3 iris = Rgb(face.Eyes);
         Vector3 lash = Vector3.Lerp(Rgb(face.Hair) * 0.3f, Rgb("2a1a22"), 0.6f);
-        shape.Ball(new Vector3(side * 0.205f, 1.67f, -0.005f), new Vector3(0.035f, 0.058f, 0.045f), 1, _ => Rgb(face.Skin), crease: 80); // ear
+        Vector3 ear = new(side * 0.205f, 1.67f, -0.005f);
+        shape.Ball(ear, new Vector3(0.035f, 0.058f, 0.045f), 1, _ => Rgb(face.Skin), crease: 80);
         float closed = 1 - face.Open;
         float lid = 0.062f - 0.09f * closed; // how far above the middle of the eye
         Spot(14, 0, 0, 0.047f, 0.057f, 0.009f, static _ => Rgb("fbf4ee"));

@@ -11,7 +11,7 @@ internal sealed class Human
 {
     public static readonly Body Body = MakeBody();
 
-    /// <summary>Balls that are hidden in a stretched arm and come out when it bends.</summary>
+    /// <summary>Balls that are hidden in a stretched arm or between fingers, and are seen when it bends or the hand is empty.</summary>
     private readonly List<(Vector3 Middle, float Radius)> _joints = [];
     private readonly ShapeBuilder _shape = new() { Far = new ShapeBuilder(FarDetail), Jitter = 0 };
 
@@ -106,7 +106,8 @@ internal sealed class Human
         Vector3 back = Vector3.Cross(along, handle) * -sign;
         _shape.Limb(8, hand - along * 0.035f, held + back * 0.035f + along * 0.012f, color, 80, 2.6f,
             0, 0.04f, 0.045f, 0.35f, 0.038f, 0.06f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
-        _shape.Ball(held, new Vector3(0.034f, 0.034f, 0.07f), 0, _ => skin * 0.8f, crease: 80); // an empty fist is closed
+        _shape.Ball(held, new Vector3(0.038f, 0.038f, 0.082f), 0, _ => skin * 0.94f, crease: 80); // an empty fist is closed
+        _joints.Add((held, 0.05f));
         for (int finger = 0; finger < 4; finger++)
         {
             Vector3 middle = held + handle * ((finger - 1.5f) * Apart);
@@ -265,7 +266,7 @@ internal sealed class Human
         return OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f)
             .Change(vertex => vertex with { Color = vertex.Color & 0xFFFFFF | Math.Max(vertex.Color >> 24, Least(vertex.Position)) << 24 });
 
-        // what lies in a joint comes out when it bends, and would be darker there than the rest
+        // what comes out of a joint would otherwise be darker than the rest
         uint Least(Vector3 place)
         {
             float near = 0;

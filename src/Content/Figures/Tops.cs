@@ -80,7 +80,8 @@ internal static class Tops
             1.445f, .105f, .10f, -.01f, 1.40f, .165f, .135f, -.008f,
             1.335f, .258f, .188f, -.004f, 1.285f, .29f, .208f, 0, 1.27f, .284f, .203f, 0);
         human.On("Bip01 Spine1");
-        Open(human.Shape, cloth, (1.455f, .092f, .072f), (1.4f, .13f, .082f), (1.335f, .186f, .072f), (1.285f, .209f, .048f), (1.26f, .204f, .03f));
+        Open(human.Shape, cloth,
+            (1.455f, .092f, .072f), (1.4f, .13f, .082f), (1.335f, .186f, .072f), (1.285f, .209f, .048f), (1.26f, .204f, .03f));
         human.Shape.Glow = 0.5f;
         human.Shape.Ball(new Vector3(0, 1.275f, 0.215f), new Vector3(0.04f, 0.044f, 0.026f), 1, gem);
         human.Shape.Glow = 0;
@@ -138,7 +139,8 @@ internal static class Tops
             new Ring(new Vector3(0, row.Height, row.Ahead), Vector3.UnitX, Vector3.UnitZ, row.Wide, 0.016f, Rgb(cloth)))], 40);
 
     private static void Button(ShapeBuilder shape, float height, float ahead, float aside = 0) =>
-        shape.Limb(8, new Vector3(aside, height, ahead - 0.01f), new Vector3(aside, height, ahead + 0.013f), Gold, 40, 2, 0, .018f, .018f, .6f, .018f, .018f, 1, .011f, .011f);
+        shape.Limb(8, new Vector3(aside, height, ahead), new Vector3(aside, height, ahead + 0.013f), Gold, 40, 2,
+            0, .018f, .018f, 1, .012f, .012f);
 
     /// <summary>A collar that is folded down around the neck and open in front.</summary>
     /// <param name="fur">Makes it thick and closed.</param>

@@ -146,10 +146,13 @@ internal static class Weapons
         Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.027f, Thick + 0.006f, Rgb(light), 7);
     };
 
-    /// <summary>The head of a spear.</summary>
+    /// <summary>The head of a spear, with a tassel below it.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Point(string steel, string tassel) => (shape, end, up) =>
     {
-        shape.Ball(end, new Vector3(0.07f, 0.09f, 0.07f), 1, tassel);
+        Vector3 side = Unit(Vector3.Cross(up, Vector3.UnitZ));
+        Ring Threads(float below, float wide) =>
+            new(end - up * below, side, Vector3.Cross(side, up), wide, wide, Rgb(tassel), Pleats: 0.4f);
+        shape.Tube(12, [Threads(-.05f, .035f), Threads(-.015f, .055f), Threads(.02f, .04f), Threads(.18f, .064f)], 25);
         shape.Gloss = 0.9f;
         shape.Limb(6, end + up * 0.04f, end + up * 0.55f, steel, 25, 1.3f, 0, .03f, .02f, .25f, .085f, .024f, 1, .004f, .004f);
         shape.Gloss = 0;

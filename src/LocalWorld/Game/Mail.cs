@@ -17,8 +17,8 @@ internal sealed class Letter
     public const long Week = 7 * 24 * 3600;
 
     /// <summary>
-    /// Time for which important letters are kept, in seconds: those that come only once, and those with things that the player
-    /// has bought, earned or owned.
+    /// Time for which letters are kept, in seconds. They hold what the player has bought, earned or owned. Only presents that come
+    /// every day are thrown away sooner.
     /// </summary>
     public const long Year = 365 * 24 * 3600;
 
@@ -36,14 +36,14 @@ internal sealed class Letter
 
     public static bool Holds(ERewardType reward) => reward == ERewardType.ITEM || s_money.ContainsKey((EPropertType)reward);
 
-    public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward, long waits = Week) =>
-        reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count, waits)
+    public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward) =>
+        reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count)
         : reward.rewardType == ERewardType.GUILD_COIN
-            ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, Known.GuildCoins, reward.count, waits)
-        : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count, waits: waits);
+            ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, Known.GuildCoins, reward.count)
+        : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count);
 
-    /// <summary>A letter from the town with a gift. It can be collected for a week, unless another time is given.</summary>
-    public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Week) =>
+    /// <summary>A letter from the town with things for the player. It is kept for a year, unless another time is given.</summary>
+    public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Year) =>
         new() { Ends = ServerClock.Now + waits, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
 
     public void PayInto(Purse purse)

@@ -193,6 +193,11 @@ public partial class NameTests
         return texts;
     }
 
+    /// <summary>"This item is locked" was also said of a stone that was worn: a sentence for two reasons is wrong for one of them.</summary>
+    [Fact]
+    public void EachReasonOfAGreyedButtonHasItsOwnSentence() =>
+        Assert.Empty(Code(Client).SelectMany(static file => ReasonForTwo().Matches(file.Value).Select(reason => $"{file.Key}: {reason}")));
+
     /// <summary>Refusals that were shown like news came too late, and seemed to belong to the next attempt.</summary>
     [Fact]
     public void EveryRefusalIsSaidAsOne()
@@ -219,6 +224,10 @@ public partial class NameTests
 
     private static Dictionary<string, string> Code(string folder) =>
         Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
+
+    /// <summary>A call of Needs whose condition is "A &amp;&amp; B", outside of brackets. It should be a call for A, "??", and one for B.</summary>
+    [GeneratedRegex(@"\bNeeds\.(?!Choice)\w+\((?:[^()&,]|\((?>[^()]+|\((?<inner>)|\)(?<-inner>))*(?(inner)(?!))\))*&&")]
+    private static partial Regex ReasonForTwo();
 
     [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\("
         + @"|\b(IsVisible|IsWindow|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]

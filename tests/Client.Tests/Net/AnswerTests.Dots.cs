@@ -56,6 +56,7 @@ public partial class AnswerTests
         Data.m_dicEventNoviceMissionData[1] = new CMissionData();
         Data.m_FriendData.AddFriendRequestInfo(new CFriendInfo());
         Data.StoreOffers.Add(new CAchieveCompleteData { index = CGameTable.StorePopupData.DicContainer.Values.First().RelatedAchieveId });
+        WinRelay();
         Assert.DoesNotContain(Enum.GetValues<UISignal.ESignalType>(), Allocates);
 
         static bool Allocates(UISignal.ESignalType dot)
@@ -65,6 +66,24 @@ public partial class AnswerTests
             UISignal.Calls(dot);
             return GC.GetAllocatedBytesForCurrentThread() > before;
         }
+    }
+
+    [Fact]
+    public void TheRelaysRewardWaitsUntilItIsTaken()
+    {
+        TestWorld.LoadTables();
+        WinRelay();
+        Assert.Equal([Btn_GuildRace, Tab_GuildRace_Reward], Lit());
+        Say(Protocol.SC_GUILD_RACE_REWARD_ACK, static msg => msg.Add(0));
+        Assert.Empty(Lit());
+    }
+
+    private static void WinRelay()
+    {
+        Data.m_MyPlayer.m_nGuildUID = 70;
+        Data.SetGuildRaceInfo(new CGuildRaceInfo { nState = EGuildRaceStatusType.Settlement, bCanTakeReward = true });
+        Data.CurGuildRaceMemberRankList.Add(
+            new CGuildRaceMemberRank { m_UID = Data.MyPlayerID, m_lPoint = 10, m_lContributePoint = CGameTable.GuildData.GuildRaceRewardMinPoint });
     }
 
     private static IEnumerable<UISignal.ESignalType> Lit() =>

@@ -36,6 +36,8 @@ public sealed partial class DisplayTests
         Offers.GoDeeper(all.m_currAuctionList[0], ALT_LIST);
         WorldFixture.Run(2);
         Tell(ALT_LIST, last: true, Offer(7, Staff), Offer(8, Staff));
+        WorldFixture.Draw();
+        Assert.Contains("2.50", Shown(Offers), StringComparison.Ordinal); // the price of each of two
         Page.m_batchAuctionList.AddRange(Page.m_currAuctionList);
         Page.Remove(7);
         Assert.Equal([8], Page.m_currAuctionList.Select(static row => row.lAuctionUID));

@@ -481,6 +481,23 @@ public sealed partial class DisplayTests
         Assert.NotNull(_data.GetInvenItemFromUID(70));
     }
 
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(1, 0, true)]
+    [InlineData(0, 1, true)]
+    public void WhoeverTakesWorkApartIsAskedFirst(short level, byte soul, bool asks)
+    {
+        Begin();
+        OpenBag(places: 40);
+        CNetData.CItemData sword = Thing(70, Known.FerrySword);
+        (sword.m_cPower, sword.m_bSoulEnchant) = (level, soul);
+        _data.AddInventoryItem(sword);
+        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
+        window.Choose(Known.FerrySword, sword);
+        Press(window, "m_btnDissolve");
+        Assert.Equal(asks, CUIResources.s_Instance.MessageBox.IsVisible);
+    }
+
     /// <summary>When players removed an item, the list jumped to its end. A second tap in the same place removed a valuable item, which was then salvaged.</summary>
     [Fact]
     public void TakingAThingOutLeavesTheOthersWhereTheyWere()

@@ -607,6 +607,23 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ALetterStaysUntilItsContentHasCome()
+    {
+        Begin();
+        using var server = new SilentServer();
+        CUIWindow post = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
+        CNetHandler.s_Instance.PostsListed.Raise(
+            [new CNetData.CPostBoxData { m_lPostID = 5, m_lExpirationTime = GameTimer.GetServerTime() + 90 }]);
+        foreach (bool taken in (bool[])[false, true]) // the bag was full at first
+        {
+            Press(post, "m_btnTake");
+            CNetHandler.s_Instance.PostTaken.Raise(taken);
+            WorldFixture.Draw();
+            Assert.Equal(!taken, post.Node.ActiveBelow<CUIPostSlot>().Any());
+        }
+    }
+
+    [Fact]
     public void AnEmptyLetterIsNotNamedAfterTheOneBeforeIt()
     {
         Begin();

@@ -21,6 +21,9 @@ public class OptionTests
             for (int at = 0; at < links.Length; at++)
             {
                 links[at].Value = 1;
+                COption.Save();
+                COption.Reset();
+                COption.Load();
                 Assert.Equal(at + 1, links.Sum(static link => link.Value));
             }
         }

@@ -126,11 +126,12 @@ public sealed class GreatCreatureTests
         CActorMyPlayer.s_Instance.Hunt(Known.OldToll);
         for (int ring = 0; ring < Rings; ring++)
         {
-            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
-            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
-            hero.Health = hero.MaxHealth; // the player alone would hardly survive that many attacks
+            Visit.Until(world, () => IsUnhurt() && CResManager.s_Instance.Signs.Count > 0, "its warning");
+            Visit.Until(world, () => IsUnhurt() && CResManager.s_Instance.Signs.Count == 0, "the blow");
         }
         Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
+
+        bool IsUnhurt() => (hero.Health = hero.MaxHealth) > 0; // the player alone would hardly survive that many attacks
     }
 
     /// <summary>
@@ -148,7 +149,8 @@ public sealed class GreatCreatureTests
         UseRequests.Teleport(hero, new Vector3(50, 1, 14));
         hero.Zone.Call(Known.OldToll, hero.Position);
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
-        Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle.Id) is { InViewport: true }, "it");
+        // its size is known once its model is there
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle.Id) is { InViewport: true, IsGreat: true }, "it");
         CActorMonster seen = CResManager.s_Instance.FindMonster(turtle.Id)!;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetAttackTarget(seen, forced: true);

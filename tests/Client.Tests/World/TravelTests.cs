@@ -452,6 +452,44 @@ public sealed class TravelTests
         Assert.InRange(farthest, 0, 8);
     }
 
+    /// <summary>Players who were called away during the crossing were taken across without seeing it.</summary>
+    [Fact]
+    public void WhoeverIsCalledAwayFromASceneSeesItLater()
+    {
+        const uint Shallows = 1;
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {Known.ItIsLeaving}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.ItIsLeaving)?.m_nQuestIndex == Known.ItIsLeaving, "the quest");
+        Net.cs_quest_ing_req(Known.ItIsLeaving);
+        Visit.Until(world, static () => CUIResources.s_Instance.MovieManager.ACTIVE, "the scene");
+        world.Answers.Run($"move {Shallows}");
+        Stands(world, Shallows);
+        CQuestManager.s_Instance.StartQuest(Known.ItIsLeaving);
+        Stands(world, Home);
+        CQuestManager.s_Instance.StartQuest(Known.ItIsLeaving);
+        Visit.Until(world, static () => CUIResources.s_Instance.MovieManager.ACTIVE, "the same scene");
+    }
+
+    /// <summary>The name of the pier lay on the light across the river, which lit up only when one had come near.</summary>
+    [Fact]
+    public void TheLightAcrossTheRiverIsSeenFromTheFirstStepOntoThePier()
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), new Vector3(43.5f, 1, 43.5f));
+        Visit.Until(world,
+            static () => CResManager.s_Instance.ActorsInView.Exists(static actor =>
+                actor is CActorNpcNormal { IsTargeting: false, m_Resource: not null }),
+            "the light");
+        int frames = 0;
+        bool named = false;
+        Visit.Until(world, () =>
+        {
+            named |= CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup);
+            return ++frames > 300;
+        }, "the name of the place");
+        Assert.False(named);
+    }
+
     /// <summary>A tap on a stall made the character walk under its awning, and players had to tap the seller as well.</summary>
     [Theory]
     [InlineData(46.6f, 40.6f, 45, 43)]

@@ -63,7 +63,9 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
     {
         string? consent = Needs.Consent(m_tgCheckBoxAgree.On);
         _request.Show(m_btnRequestAuth, consent);
-        _confirm.Show(m_btnOk, consent ?? Needs.Words(State == EState.COUNTDOWN && m_inputCode.Value.Length > 0));
+        _confirm.Show(m_btnOk, consent
+            ?? Needs.That(State == EState.COUNTDOWN, "Need_Code")
+            ?? Needs.Words(m_inputCode.Value.Length > 0));
         if (State == EState.COUNTDOWN && GameTimer.NextSecond())
         {
             ShowLeftTime((float)(m_fAuthTimeSecond - (Clock.RealNow - m_fCountStartTime)));

@@ -181,7 +181,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK)]
     private void sc_cross_world_boss_auction_bid_ack(Protocol.ErrorCode result, int curentAuctionIndex, int unused, int bid)
     {
-        if (result != 0)
+        if (TellFailure(result))
         {
             CrossBoss.m_CurentAuctionBidCost = 0;
             return;

@@ -75,6 +75,10 @@ internal sealed partial class CNetHandler
     {
         NetData.WorldBoss.m_listWorldBossRankInfo.Clear();
         NetData.WorldBoss.m_listWorldBossRankInfo.AddRange(worldBossRanks);
+        // the result is shown at home, where the others can't be looked up
+        NetData.WorldBoss.Leader = worldBossRanks.Find(static ranker => ranker.nRank == 1) is { nPlayerUID: not 0 and var first }
+            ? CResManager.s_Instance.FindPlayer((uint)first)?.m_strName ?? ""
+            : "";
         MarkRankers();
     }
 

@@ -138,7 +138,8 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         m_Text_Info.Text = each > 0 ? CLocalization.Format("Emblem_Compose_text", each) : "";
         CGameUtility.SetButtonActive(m_Button_Fusion,
             Needs.Choice(Placed > 0)
-            ?? Needs.That(each > 0 && Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
+            ?? Needs.That(each > 0, "Text_EmblemNotFused")
+            ?? Needs.That(Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
     }
 
     /// <summary>Places copies automatically: of the lowest grade with enough copies, those emblems that have the most.</summary>

@@ -62,7 +62,8 @@ internal sealed class ForcePromotionPanel : CUIBase
     protected override void OnDraw()
     {
         ForceUpData? row = Row;
-        string? highest = Needs.That(row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType), "ERR_MAX_LEVEL");
+        bool rises = row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType);
+        string? highest = Needs.That(rises, "ERR_MAX_LEVEL");
         if (_done)
         {
             CGameUtility.SetButtonActive(promotionButton, highest ?? CLocalization.GetValue("ERR_NOT_FULL_FORCE_EXP"));

@@ -13,7 +13,9 @@ internal sealed class CUIGuildManagementView : GuildView
     private static string? WhyNotDisband => Needs.Master() ?? Needs.That(Mine.m_nCurMemberCount < 2, "ERR_HAS_GUILD_MEMBER");
     private int Chosen => m_JoinOption.FindIndex(static option => option.On);
     private string? WhyNotChange =>
-        Needs.Rank(Rules.Join_System_Check) ?? Needs.That(Chosen >= 0 && Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
+        Needs.Rank(Rules.Join_System_Check)
+            ?? Needs.Choice(Chosen >= 0)
+            ?? Needs.That(Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
 
     /// <summary>The guild's setting when the player began to choose. The choice is only reset if this setting changes.</summary>
     private int _joinType = -1;
@@ -68,7 +70,8 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
     [Widget] private UIButton m_ChangeButton = null!;
 
     private string? WhyNotChange => Needs.Rank(Rules.Mark_Release)
-        ?? Needs.That(m_Marks.Mark != 0 && m_Marks.Mark != Data.GetGuildMark(), "ERR_NOT_CHANGE_PROFILE")
+        ?? Needs.Choice(m_Marks.Mark != 0)
+        ?? Needs.That(m_Marks.Mark != Data.GetGuildMark(), "ERR_NOT_CHANGE_PROFILE")
         ?? Needs.That(Data.GetGuildLevel() >= CGameTable.GuildMark.GetValue(m_Marks.Mark).Use_Level, "ERR_GUILD_INVALID_LEVEL")
         ?? Needs.That(!CMapManager.HasInstance || !CMapManager.s_Instance.IsNotPlayerInfo, "msg_not_use_map");
 

@@ -11,6 +11,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
         ["Text_Guild_PlayerGrade", "Text_Guild_PlayerGrade_Master", "Text_Guild_PlayerGrade_SubMaster", "Text_Guild_PlayerGrade_Member"];
 
     [Widget] private CUIDictionaryView m_UIListView = null!;
+    [Widget] private Label m_txtNobody = null!;
     [Widget] private UIButton m_Sort_Grade = null!;
     [Widget] private UIButton m_Sort_Class = null!;
     [Widget] private List<MemberSorter> m_Sorters = [];
@@ -84,8 +85,8 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     protected override void OnDraw()
     {
         m_UIListView.ReleaseAllObject();
-        Caption(m_Sort_Grade, GetValue(s_grades[_grade]));
-        Caption(m_Sort_Class, _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
+        Caption(m_Sort_Grade, _grade, GetValue(s_grades[_grade]));
+        Caption(m_Sort_Class, _class, _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
         IEnumerable<CGuildMember> members = Data.m_dicGuildMember.Values
             .Where(member => (_grade == 0 || member.m_byGuildUserPosition == _grade) && (_class == 0 || member.m_byJobClass == _class + 1))
             .OrderBy(static member => member.m_byGuildUserPosition).ThenBy(static member => member.m_JoinDateTime);
@@ -98,9 +99,14 @@ internal sealed partial class CUIGuildMemberListView : GuildView
             slot.SetData(member);
             slot.SetPage(m_goPage_2.ActiveSelf);
         }
+        m_txtNobody.Node.ActiveSelf = Data.m_dicGuildMember.Count > 0 && m_UIListView.Dictionary.Count == 0;
         ShowMenu();
 
-        static void Caption(UIButton button, string text) => button.Node.GetBelow<Label>()!.Text = text;
+        static void Caption(UIButton button, int filter, string text)
+        {
+            Label label = button.Node.GetBelow<Label>()!;
+            (label.Text, label.Color) = (text, Theme.Current.Color(filter == 0 ? "text.strong" : "text.value"));
+        }
     }
 }
 

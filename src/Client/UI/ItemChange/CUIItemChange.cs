@@ -94,6 +94,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         m_btnDetail.Clicked.Add(ShowDetails);
         this.Hear(Net.ExchangeCountsTold, counts => m_ItemChangeCountList = counts);
         this.Hear(Net.ItemsExchanged, OnExchanged);
+        this.Hear(Net.ChoiceLost, () => Give(null));
         Broker.Receive<UniRxMessage.ChangedInventoryTab>().Subscribe(_ => OnTab()).EndWith(this);
     }
 

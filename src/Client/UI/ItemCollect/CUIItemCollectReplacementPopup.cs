@@ -110,7 +110,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
             : "Text_EnchantButton");
         CGameUtility.SetButtonActive(m_ItemRegistration,
             state == EIC_REGISTRATION ? null
-            : data.IsMaterial ? Needs.Materials(state == EIC_KEEP && data.IsMakeable)
+            : data.IsMaterial ? Needs.Materials(state == EIC_KEEP) ?? Needs.Materials(data.IsMakeable)
             : state == EIC_KEEP ? null
             : ItemMake.WhyNot(data.ItemIndex, data.ItemEnchant, "ERR_NO_ITEM"));
     }

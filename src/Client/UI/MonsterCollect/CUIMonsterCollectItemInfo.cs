@@ -40,7 +40,8 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         }
         CNetData.CItemData? held = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid);
         string? free = Needs.That(held is { m_cCnt: > 0 }, "ERR_NO_ITEM")
-            ?? Needs.Unlocked(held is { m_blLock: false } && !CGameUtility.IsMonCardLock(card));
+            ?? Needs.Unlocked(held is { m_blLock: false })
+            ?? Needs.Unlocked(!CGameUtility.IsMonCardLock(card));
         // every copy needs a tap of its own
         int copy = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID, held?.m_cCnt);
         m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = copy;

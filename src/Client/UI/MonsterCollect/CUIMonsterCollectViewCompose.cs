@@ -31,7 +31,8 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
         }
         m_UIItemView.Show(selection);
         CGameUtility.ShowPrice(m_UIGoldText, selection.FusionGold, CNetData.s_Instance.m_PropertyData.Gold);
-        CGameUtility.SetButtonActive(m_UIFusionBtn, Needs.That(selection.Count > 0 && selection.Count % 2 == 0, "Need_Pairs"));
+        bool pairs = selection.Count > 0 && selection.Count % 2 == 0;
+        CGameUtility.SetButtonActive(m_UIFusionBtn, Needs.That(pairs, "Need_Pairs"));
     }
 
     protected override void OnCreate()

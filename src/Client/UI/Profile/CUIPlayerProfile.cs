@@ -50,7 +50,9 @@ internal sealed class CUIPlayerProfile : CUIWindow
         bool hasIcon = icon == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(icon);
         bool hasFrame = frame == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(frame);
         CGameUtility.SetButtonActive(saveProfileButton,
-            Needs.That(!IsWorn, "ERR_NOT_CHANGE_PROFILE") ?? Needs.That(hasIcon && hasFrame, "Opt_Profile_Locked"));
+            Needs.That(!IsWorn, "ERR_NOT_CHANGE_PROFILE")
+                ?? Needs.That(hasIcon, "Opt_Profile_Locked")
+                ?? Needs.That(hasFrame, "Opt_Profile_Locked"));
     }
 }
 

@@ -67,7 +67,17 @@ internal sealed partial class CQuestManager
     /// <summary>The place where a quest continues: where it is accepted, done or reported.</summary>
     internal readonly record struct QuestStep(EQuestIssuerType Type, uint Map, uint Batch, uint Target, uint Warp, bool Forced)
     {
-        public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
+        /// <summary>
+        /// A journey that begins with a scene begins where the quest did. So players who were called away before it still see it.
+        /// </summary>
+        public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state)
+        {
+            QuestStep next = Next(row, state);
+            bool isAway = next.Forced && s_Net.MapID != next.Map && s_Net.MapID != row.Start_Map_Id;
+            return isAway && Present?.Unwatched(row.Index, state) != null ? Next(row, QS_NEW) : next;
+        }
+
+        private static QuestStep Next(in CGameTable.SQuestData row, EQuestState state) => state switch
         {
             QS_NEW => new QuestStep(row.Start_Type, row.Start_Map_Id, row.Start_Id, 0, row.Start_Warp_Id, row.Forced_Start_Warp != 0),
             QS_ING =>

@@ -12,23 +12,30 @@ internal sealed partial class CQuestManager
     /// <returns>True if the scene is shown.</returns>
     private bool ShowScene(uint index, EQuestState state, Action then)
     {
-        string name = string.Create(CultureInfo.InvariantCulture, $"{index}_{(uint)state}");
         CMovieManager films = CUIResources.s_Instance.MovieManager;
-        if (_watched.Contains((index, state)) || films.ACTIVE || films.ShowsScenes || CSleepMode.IsDark
+        if (films.ACTIVE || films.ShowsScenes || CSleepMode.IsDark
             || !CUIManager.HasInstance || CUIManager.s_Instance.IsFullWindowOpen
-            || Scenes.Assets?.Get<Film>($"Films/{name}") is not { } film || film.Map != s_Net.MapID)
+            || Unwatched(index, state) is not { } film || film.Map != s_Net.MapID)
         {
             return false;
         }
-        StartRoutine(films.ShowScenes(name, QuestWarpCost(index, (uint)state), whole =>
+        StartRoutine(films.ShowScenes(SceneName(index, state), QuestWarpCost(index, (uint)state), whole =>
         {
             if (whole)
             {
                 CResManager.s_Instance.FindNpcNormalBatchIndex(film.Leaves)?.Node.ActiveSelf = false;
                 _watched.Add((index, state));
+                CUIManager.s_Instance.GoOn(); // news that came meanwhile doesn't hold up the story
                 then();
             }
         }));
         return true;
     }
+
+    private static string SceneName(uint index, EQuestState state) =>
+        string.Create(CultureInfo.InvariantCulture, $"{index}_{(uint)state}");
+
+    /// <summary>The scene of a quest's state; null if there is none or the player has watched it.</summary>
+    private Film? Unwatched(uint index, EQuestState state) =>
+        _watched.Contains((index, state)) ? null : Scenes.Assets?.Get<Film>($"Films/{SceneName(index, state)}");
 }

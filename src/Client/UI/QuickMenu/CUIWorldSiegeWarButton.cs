@@ -10,7 +10,7 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
 
     protected override EMapType Place => EMapType.MT_WORLD_SIEGE_WAR;
 
-    protected override string Title => "WorldSiege_Title";
+    protected override string Title => "WorldSiege_Call";
     protected override int Sides => LeagueRules.Three;
 
     protected override Phase? Present => War.m_eState.Value switch

@@ -76,12 +76,16 @@ internal abstract class ContentButton : CUIBase
     {
         string? news = Invitation?.News;
         bool isThere = CMapManager.On(Place);
-        if (news == _called || (news != null && !isShown && !isThere))
+        if (news == null && !isShown)
+        {
+            _called = null; // the event is over. Doors that only close for a moment don't call anew
+        }
+        if (news == null || news == _called || (!isShown && !isThere))
         {
             return;
         }
         _called = news;
-        if (news != null && !isThere)
+        if (!isThere)
         {
             CUIManager.s_Instance.Tell<CUIGreatCall>(NewsKind.Call,
                 notice => notice.Show(news, More, CLocalization.GetValue(Invitation!.Way), OnClick),

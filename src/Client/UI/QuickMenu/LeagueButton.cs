@@ -16,7 +16,7 @@ internal abstract class LeagueButton : ContentButton
 
     protected abstract CNetData.League War { get; }
 
-    /// <summary>Key of the war's name.</summary>
+    /// <summary>Key of the war's name. It has to be short, because the round stands behind it in large letters.</summary>
     protected abstract string Title { get; }
 
     /// <summary>Number of guilds in a match.</summary>

@@ -190,10 +190,11 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         {
             CGameUtility.SetButtonActive(button, free);
         }
+        bool enough = currentRuneAmount >= 2 && currentRuneAmount <= Held;
         CGameUtility.SetButtonActive(reinforceButton,
             Needs.That(_rune != 0, "Need_Rune")
             ?? Needs.Ready(!IsRunning)
-            ?? Needs.That(currentRuneAmount >= 2 && currentRuneAmount <= Held, "Msg_Rune_Error_2")
+            ?? Needs.That(enough, "Msg_Rune_Error_2")
             ?? Needs.Gold(affordable));
         autoRuneEnchant.WhyOff = Needs.Ready(!IsRunning);
         bool automatic = IsRunning && autoRuneEnchant.On;

@@ -20,6 +20,9 @@ internal sealed class CUICreateStaff : CUIPopup
     private Label m_txtCarrier = null!;
     private Node m_goBlack = null!;
 
+    /// <summary>Darkens the film behind the names, so that they can be read.</summary>
+    private Node m_goShade = null!;
+
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 
     /// <summary>The level from which the credits can be watched, or the highest level if there are fewer.</summary>
@@ -53,6 +56,12 @@ internal sealed class CUICreateStaff : CUIPopup
             CSoundManager.s_Instance.SetBGMPlay(true);
         }
         base.Close();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        m_goShade.ActiveSelf = m_Roll.HasCome;
     }
 
     protected override void UIInitial()

@@ -7,7 +7,7 @@ internal sealed class ScrollStaff : CUIBase
     private const float Away = 10000;
 
     /// <summary>Seconds in which one sees where the names stand before they come.</summary>
-    private const float Waits = 3.5f;
+    private const float Waits = 5;
 
     /// <summary>Seconds for which the last name, which is the player's, stays in the middle.</summary>
     private const float Stays = 3.5f;
@@ -17,6 +17,9 @@ internal sealed class ScrollStaff : CUIBase
     private float _stayed;
 
     public Signal Ended { get; } = new();
+
+    /// <summary>True once the names have come into the picture.</summary>
+    public bool HasCome => _height > -Node.Parent!.Get<UIBox>()!.Size.Y;
 
     protected override void OnShown()
     {

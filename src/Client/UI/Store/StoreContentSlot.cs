@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>An item that goods contain.</summary>
+/// <summary>An item that goods contain. Its picture can be tapped to read what it does.</summary>
 internal sealed class StoreContentSlot : CUIBase
 {
     [Widget] private Node m_SlotArea = null!;
@@ -8,7 +8,15 @@ internal sealed class StoreContentSlot : CUIBase
     [Widget] private Picture m_imgIcon = null!;
     [Widget] private Label m_txtInfo = null!;
 
-    public void Show(string text, CGameTable.SItemData item) => Show(text, CSpriteAtlas.GetItemSprite(item.m_Icon_Img), item.Grade);
+    [Widget] private Button m_btnItem = null!;
+    private CGameTable.SItemData? _item;
+
+    public void Show(string text, CGameTable.SItemData item)
+    {
+        Show(text, CSpriteAtlas.GetItemSprite(item.m_Icon_Img), item.Grade);
+        _item = item;
+        m_btnItem.Node.ActiveSelf = true;
+    }
 
     public void Show(string text, Sprite? icon, EItemGrade grade = EItemGrade.IG_NARMAL)
     {
@@ -16,5 +24,9 @@ internal sealed class StoreContentSlot : CUIBase
         m_imgIcon.Sprite = icon;
         Array.ForEach(m_imgGrade, part => part.Color = CGameUtility.GetItemGradeColor(grade));
         m_txtInfo.Text = text;
+        m_btnItem.Node.ActiveSelf = false;
     }
+
+    protected override void OnCreate() => m_btnItem.Clicked.Add(() =>
+        CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(_item!, isUseCoverBack: true));
 }

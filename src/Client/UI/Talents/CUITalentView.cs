@@ -6,6 +6,9 @@ internal sealed class CUITalentView : CUIBase
     private const float Across = 136;
     private const float Down = 144;
 
+    /// <summary>From the middle of a cell to where lines begin below its name, or end above its picture.</summary>
+    private const float Edge = 44;
+
     private readonly List<CUITalentSlot> m_ListSlot = [];
     private readonly List<TalentSlotLine> m_Lines = [];
 
@@ -55,7 +58,8 @@ internal sealed class CUITalentView : CUIBase
     private void Join(int cell, Vector2 from, Vector2 to)
     {
         m_Lines.Add(m_SampleLine.Node.Copy(Node).Get<TalentSlotLine>()!);
-        m_Lines[^1].SetLine(cell, from, to);
+        var edge = new Vector2(0, MathF.Sign(from.Y - to.Y) * Edge);
+        m_Lines[^1].SetLine(cell, from - edge, to + edge);
     }
 }
 

@@ -78,7 +78,8 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     protected override void OnDraw()
     {
         base.OnDraw();
-        CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0 && Boss.m_bCanEnter, "ERR_WORLDBOSS_NO_OPEN_TIME"));
+        CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0, "ERR_WORLDBOSS_NO_OPEN_TIME")
+            ?? Needs.That(Boss.m_bCanEnter, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         m_txtOpen.Text = TimeLeft > 0
             ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}"
             : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");

@@ -10,6 +10,9 @@ internal sealed class CUIWorldBossResult : CUIPopup
 
     /// <summary>Shown if the player has won the trial.</summary>
     [Widget] private Node m_goFirst = null!;
+
+    /// <summary>Says who has won, if that isn't seen above.</summary>
+    [Widget] private Label _first = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
@@ -42,6 +45,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
         m_txtCWMyScore.Text = StringHelper.GroupSeparator(score);
+        _first.Node.ActiveSelf = fight.m_CrossWorldBossClear;
+        _first.Text = CLocalization.GetValue(fight.m_CrossWorldBossBestTeam ? "Text_CWBoss_Best" : "Text_CWBoss_NotBest");
         Show(Row(TookPart),
         [
             .. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(),
@@ -59,6 +64,9 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
         m_goFirst.ActiveSelf = rank == 1;
+        string leader = CNetData.s_Instance.WorldBoss.Leader;
+        _first.Node.ActiveSelf = rank > 1 && leader.Length > 0;
+        _first.Text = CLocalization.Format("Text_WorldBoss_Result_First", leader);
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place)
                 && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty

@@ -106,6 +106,7 @@ internal abstract partial class CActorBase
     {
         base.SetPosition(position);
         m_vCorrectPos = Vector3.Zero;
+        RestingPose = "";
         StandOnFloor();
     }
 

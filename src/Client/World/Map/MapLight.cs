@@ -123,12 +123,13 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
     {
         bool sets = share < 0.5f; // first the sun goes down, then the moon comes up
         Vector4 disc = sets ? from.Disc : to.Disc;
+        float up = MathF.Abs(1 - 2 * share);
         return new MapLight(Vector3.Lerp(from.Sun, to.Sun, share), Vector3.Lerp(from.Sky, to.Sky, share),
             Vector3.Lerp(from.Bounce, to.Bounce, share), Vector3.Lerp(from.Haze, to.Haze, share), float.Lerp(from.Lamps, to.Lamps, share))
         {
             Direction = from.Direction,
             Grade = Vector4.Lerp(from.Grade, to.Grade, share),
-            Disc = disc with { W = disc.W * MathF.Abs(1 - 2 * share) },
+            Disc = disc with { Y = float.Lerp(-disc.W, disc.Y, up) },
             Shape = Vector4.Lerp(from.Shape, to.Shape, share),
             Water = Vector3.Lerp(from.Water, to.Water, share),
         };

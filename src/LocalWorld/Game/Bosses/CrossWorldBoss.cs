@@ -16,7 +16,10 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
 
     // How far other banks are ahead of the players' one or behind it, as a share; for how long, in seconds; and how much faster than usual they can become.
     private const double Lead = 0.12, LeadLasts = 8;
-    private const int FastestPace = 4;
+    private const int FastestPace = 8;
+
+    /// <summary>One fighter of another world falls in so many updates of the scores, on average.</summary>
+    private const int FallsEvery = 2;
 
     /// <summary>Distance at which the fighters of other worlds stand around the boss, and the angle between two of them, in radians.</summary>
     private const float RoundIt = 2.5f, Beside = 0.16f;
@@ -94,8 +97,13 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
                 {
                     int pace = each / 2 + Field.Luck.Next(each);
                     // without players, a bank follows theirs, sometimes ahead and sometimes behind, so that the lead changes
-                    double goal = best * (1 + Lead * Math.Sin(Field.Time / LeadLasts + team));
+                    double goal = best * (1 + Lead * Math.Sin(Field.Time / LeadLasts + team * Math.Tau / Teams));
                     _others[team] += ours.Contains(team) ? pace : Math.Clamp((int)goal - _others[team], pace / 2, pace * FastestPace);
+                }
+                Rival[] standing = [.. OtherFighters.Where(static rival => rival.IsAlive)];
+                if (standing.Length > 0 && Field.Luck.Next(FallsEvery) == 0)
+                {
+                    Zone.Fell(standing[Field.Luck.Next(standing.Length)], _cousin); // not everybody steps out of its way in time
                 }
                 Zone.Present.ForEach(TellScores);
                 Zone.Wear(_cousin, each * Teams); // the boss may fall here, so the scores are sent before
@@ -372,6 +380,9 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
         Field.Heroes.ToList().ForEach(TellState);
     }
 
+    /// <summary>The fighters of other worlds. All from one world stand on one bank.</summary>
+    private IEnumerable<Rival> OtherFighters => Zone.Entities.OfType<Rival>();
+
     private int Score(int team) =>
         _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
@@ -395,7 +406,8 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
             {
                 nTeamID = FirstTeam + team,
                 nTeamScore = Score(team),
-                nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
+                nAliveCnt = OtherFighters.Count(rival => rival.World == 1 + team && rival.IsAlive)
+                    + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
             })], _state));
     }
 }

@@ -132,8 +132,7 @@ internal sealed class LootSale
         {
             winner.Account.Diamonds -= thing.nBidCost;
             _zone.World.Get<PostRequests>().Send(winner.Id,
-                Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM,
-                    (uint)thing.nItemIndex, thing.nItemCount, Letter.Year));
+                Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM, (uint)thing.nItemIndex, thing.nItemCount));
         }
         thing.nBidTime = 0;
         foreach (Hero hero in _zone.Present)

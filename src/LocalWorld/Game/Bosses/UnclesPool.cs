@@ -287,6 +287,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             fighter.Jumps++; // hits that are on their way no longer count, so that the winner doesn't fall after the end
         }
         zone.Present.ForEach(TellPlace);
+        TellBest([.. _standing.OrderBy(Place).Take(MarkedPlaces)]);
         foreach (uint player in Visitors)
         {
             int points = _points.GetValueOrDefault(player);
@@ -346,18 +347,20 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void TellFall(int place)
     {
         CNetMsg fallen = Answers.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD(_standing.Count, place);
-        Fighter[] marked = _standing.Count <= MarkedPlaces ? [.. _standing] : [];
+        zone.Present.ForEach(hero => hero.Send(fallen));
+        TellBest(_standing.Count <= MarkedPlaces ? [.. _standing] : []);
+        zone.Present.ForEach(TellPlace);
+    }
+
+    /// <summary>Tells the places of the best fighters, which are shown over their heads.</summary>
+    private void TellBest(Fighter[] best)
+    {
         foreach (Hero hero in zone.Present)
         {
-            hero.Send(fallen);
-            // the player's own place is shown at the top, so it isn't shown over their head
-            Fighter[] others = [.. marked.Where(fighter => fighter != hero)];
-            hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. others.Select(fighter => new CNetData.SWorldBossRankInfo
-            {
-                nPlayerUID = (int)fighter.Id,
-                nRank = Place(fighter),
-            })]));
-            TellPlace(hero);
+            // the player's own place is shown at the top instead
+            hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. best
+                .Where(fighter => fighter != hero)
+                .Select(fighter => new CNetData.SWorldBossRankInfo { nPlayerUID = (int)fighter.Id, nRank = Place(fighter) })]));
         }
     }
 }

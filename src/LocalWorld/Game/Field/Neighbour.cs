@@ -13,8 +13,14 @@ internal sealed class Neighbour : Fighter
     private const int Tries = 24;
     private const double LooksEvery = 0.5, StrikesEvery = 2;
 
-    /// <summary>In seconds. How long a party member lies after a fall, and how long after the last hit they begin to recover.</summary>
-    private const double LiesFor = 60, RecoversAfter = 5;
+    /// <summary>In metres. Party members attack what their leader fights up to this far away; archers shoot from afar.</summary>
+    private const float HelpsWithin = 12;
+
+    /// <summary>
+    /// In seconds. How long a party member lies after a fall, and how long after the last hit they recover. Area attacks spare
+    /// them, so it has to be longer than a great creature takes for one.
+    /// </summary>
+    private const double LiesFor = 60, RecoversAfter = 10;
 
     /// <summary>The health of a party member, compared with that of a player of the leader's level.</summary>
     private const int Toughness = 3;
@@ -240,7 +246,7 @@ internal sealed class Neighbour : Fighter
     }
 
     private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
-        .Where(creature => leader.IsAlive && creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
+        .Where(creature => leader.IsAlive && creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < HelpsWithin).MinBy(DistanceTo);
 
     /// <summary>Fights beside the player, never in the same place, because seen from above one would hide the other.</summary>
     private void Help(Hero leader, Monster prey)

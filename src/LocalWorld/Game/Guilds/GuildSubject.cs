@@ -47,7 +47,7 @@ internal abstract class GuildSubject(World world) : Requests(world)
         {
             if (sum > 0)
             {
-                World.Get<PostRequests>().Send(member.Uid, Letter.Present(memo, kind, (uint)sum, waits: Letter.Year));
+                World.Get<PostRequests>().Send(member.Uid, Letter.Present(memo, kind, (uint)sum));
             }
         }
     }

@@ -16,6 +16,9 @@ internal sealed class Purchases
     public int Now => Until == 0 || Today < Until ? Count : 0;
 
     public static int Today => DayOf(ServerClock.Now);
+
+    /// <summary>The time at which today began, and the things that are counted by the day with it.</summary>
+    public static long Midnight => ServerClock.Now + SecondsUntil(Date);
     public static long SecondsLeftToday => SecondsUntil(Date.AddDays(1));
     public static long SecondsLeftThisWeek => SecondsUntil(Date.AddDays(DaysAWeek - Today % DaysAWeek));
     private static DateTime Date => DateOf(ServerClock.Now);

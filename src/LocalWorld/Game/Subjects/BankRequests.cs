@@ -19,7 +19,7 @@ internal sealed partial class BankRequests(World world) : Requests(world)
         foreach (CGameTable.SBankRewardItem present in row.RewardItem)
         {
             World.Get<PostRequests>().Send(hero,
-                Letter.Present("post_bank", CNetData.EPostAttachType.PAT_ITEM, present.ItemIndex, present.ItemCount));
+                Letter.Present("post_bank", CNetData.EPostAttachType.PAT_ITEM, present.ItemIndex, present.ItemCount, Letter.Week));
         }
         if (row.BankBuffGroup != 0)
         {

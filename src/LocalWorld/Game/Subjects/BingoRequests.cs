@@ -29,7 +29,7 @@ internal sealed partial class BingoRequests(World world) : Requests(world)
         {
             m_nBingoIndex = line.Board, m_nTicketGachaCount = line.Tickets, m_nCashGachaCount = line.Paid,
             m_nTotalGachaCount = line.Tickets + line.Paid,
-            m_nTotalCompleteCount = line.Finished, m_isBingoComplete = Lines(hero).Count > 0, m_tLastReset = ServerClock.Now,
+            m_nTotalCompleteCount = line.Finished, m_isBingoComplete = Lines(hero).Count > 0, m_tLastReset = Purchases.Midnight,
         };
         line.Cells.CopyTo(board.m_listNormalSlot, 0);
         foreach (int taken in line.Taken)

@@ -239,7 +239,7 @@ internal sealed partial class GuildAuctionRequests(World world) : GuildSubject(w
         else
         {
             World.Get<PostRequests>().Send(player,
-                Letter.Present("post_bid_back", CNetData.EPostAttachType.PAT_CASH, (uint)diamonds, waits: Letter.Year));
+                Letter.Present("post_bid_back", CNetData.EPostAttachType.PAT_CASH, (uint)diamonds));
         }
     }
 

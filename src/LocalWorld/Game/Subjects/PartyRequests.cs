@@ -7,7 +7,7 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
 {
     private const double AnswersWithin = 25, TellsEvery = 1;
 
-    /// <summary>Words in the chat that make some neighbours offer to join a party.</summary>
+    /// <summary>Whoever begins a line of the chat with such a word is offered a party. "No party, please" begins differently.</summary>
     private static readonly string[] s_magicWords = ["party", "파티"];
 
     private readonly List<Party> _parties = [];
@@ -114,7 +114,7 @@ internal sealed partial class PartyRequests(World world) : Requests(world)
     {
         Party? party = Find(hero);
         if (neighbour.Row.Party.What != "invites"
-            || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase))
+            || !s_magicWords.Any(word => text.StartsWith(word, StringComparison.OrdinalIgnoreCase))
             || Find(neighbour) != null || party is { Members.Count: >= Party.Most })
         {
             return false;

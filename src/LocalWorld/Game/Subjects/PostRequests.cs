@@ -60,7 +60,7 @@ internal sealed partial class PostRequests(World world) : Requests(world)
         {
             return;
         }
-        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, Letter.Year));
+        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
         if (hero != null)
         {
             // this code makes the client say that the item came by mail
@@ -69,17 +69,17 @@ internal sealed partial class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Sends rewards by mail. Nothing is lost if the bag is full, and the letter explains the reason.</summary>
-    public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo, long waits = Letter.Week)
+    public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo)
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
-            Send(player, Letter.Present(memo, reward, waits));
+            Send(player, Letter.Present(memo, reward));
         }
     }
 
     /// <summary>Sends rewards of a former day or week that the player hasn't collected.</summary>
     public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) =>
-        Send(player, rewards, "post_left", Letter.Year);
+        Send(player, rewards, "post_left");
 
     /// <summary>Sends such rewards, but adds currencies directly that a letter can't contain.</summary>
     public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)

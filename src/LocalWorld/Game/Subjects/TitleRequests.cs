@@ -100,7 +100,7 @@ internal sealed partial class TitleRequests(World world) : Requests(world)
             hero.Character.TitleStep = (int)step.TitleRegister_Index;
             hero.Send(Answers.SC_TITLE_REGISTER_NOTI(hero.Character.TitleStep));
             Letter gift = Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM,
-                step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year);
+                step.Complete_Reward_Title, step.Complete_Reward_Count);
             World.Get<PostRequests>().Send(hero, gift);
         }
     }

@@ -64,9 +64,6 @@ internal sealed class Rival : Fighter
     /// <summary>The present target of the fighter's side.</summary>
     public Func<Fighter?> Aim { get; init; } = static () => null;
 
-    /// <summary>The opponent whom the master of the fighter's guild has marked. They come before all others.</summary>
-    public Func<Fighter?> Order { get; init; } = static () => null;
-
     /// <summary>Enemies whom the fighter doesn't attack.</summary>
     public Func<Fighter, bool> Spares { get; init; } = static _ => false;
 
@@ -126,7 +123,8 @@ internal sealed class Rival : Fighter
             return;
         }
         Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
-        _ = Attack(Order()) || Attack(near) || Attack(Aim());
+        Fighter? marked = Zone.World.Get<Siege>().Marked(Guild) is { } prey && prey.Zone == Zone && prey.Team != Team ? prey : null;
+        _ = Attack(marked) || Attack(near) || Attack(Aim());
     }
 
     /// <summary>Strikes an enemy, or walks there. False if there is none, or no path to them.</summary>

@@ -27,10 +27,11 @@ internal sealed partial class Siege
         if (may)
         {
             World.Guilds.Tell(hero.Guild!, Answers.SC_ZONE_GUILD_TARGET_NOTI((EObjectBaseType)type, target));
-            _marks[hero.Guild!.Uid] = (uint)target;
-            if (IsHere(hero) && target != 0)
+            _marks.Remove(hero.Guild!.Uid);
+            if (hero.Zone.Find((uint)target) is Fighter marked)
             {
-                World.Get<ChatRequests>().Call(_rivals, hero.Team, "order");
+                _marks[hero.Guild.Uid] = marked;
+                World.Get<ChatRequests>().Call(hero.Zone.Entities.OfType<Rival>(), hero.Team, "order");
             }
         }
     }

@@ -30,7 +30,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private readonly HashSet<string> _called = [];
 
     /// <summary>The opponents whom guilds have marked.</summary>
-    private readonly Dictionary<uint, uint> _marks = [];
+    private readonly Dictionary<uint, Fighter> _marks = [];
 
     /// <summary>Attackers who have fought other attackers during the storm. Nobody spares them.</summary>
     private readonly HashSet<uint> _traitors = [];
@@ -59,6 +59,16 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     /// <summary>Score of a fighter in the present or last war; null if they didn't take part.</summary>
     public int? Deeds(uint fighter) => (int?)_scores.Known(fighter)?.Total;
+
+    /// <summary>The opponent whom a guild's master has marked; null for none, or once they have fallen.</summary>
+    public Fighter? Marked(uint guild)
+    {
+        if (_marks.GetValueOrDefault(guild) is { IsAlive: false })
+        {
+            _marks.Remove(guild); // otherwise fighters would go for them again once they are back
+        }
+        return _marks.GetValueOrDefault(guild);
+    }
 
     /// <summary>The castle for which a guild fights in the present war; 0 for none, or if the guild is out.</summary>
     public uint FoughtOverBy(uint guild) => _phase != EPhase.None && _guilds.Contains(guild) ? _castle : 0;
@@ -323,7 +333,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
         _repairs.Clear();
         _called.Clear();
-        _marks.Clear();
+        Array.ForEach(_guilds, guild => _marks.Remove(guild));
         _traitors.Clear();
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
@@ -347,15 +357,13 @@ internal sealed partial class Siege(World world) : Requests(world)
         // players arrive behind them
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f);
         NeighbourRow? known = hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place);
-        uint guild = _guilds[side - Keepers];
         var rival = new Rival(number, World.Data!, level, side, home, known)
         {
-            Guild = guild,
+            Guild = _guilds[side - Keepers],
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
             IsReady = _phase == EPhase.Fighting,
             IsHired = hired,
             Aim = side == Keepers ? NextAtTheLantern : NextInTheWay,
-            Order = () => Ground.Find(_marks.GetValueOrDefault(guild)) is Fighter marked && marked.Team != side ? marked : null,
             Spares = other => IsStorm && side != Keepers && other.Team != Keepers && !_traitors.Contains(other.Id),
         };
         _rivals.Add(rival);

@@ -247,6 +247,7 @@ internal sealed partial class CMessageBox : CUIPopup
         (UIButton agrees, UIButton declines) = Stays ? (m_NoButton, m_YesButton) : (m_YesButton, m_NoButton);
         Caption(agrees, second != null ? first : null, says);
         Caption(declines, second, request.CancelName);
+        declines.Node.Index = 0; // declining is always on the left
         m_OkButton.Interactable = request.Buttons != EButtonType.TIME_OK;
 
         static void Caption(UIButton button, CLocalization.SYS_KEY_TYPE? key, string name)

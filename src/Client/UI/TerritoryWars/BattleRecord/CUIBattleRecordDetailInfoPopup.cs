@@ -127,7 +127,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
                 ?? Needs.Diamonds(Diamonds >= GuildPrice));
         CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild,
             known
-                ?? Needs.That(m_data.nGuildUID != 0, "ERR_NO_GUILD")
+                ?? Needs.That(m_data.nGuildUID != 0, "Need_TheirGuild")
                 ?? Needs.Rank(Rules.Hostile_SignUp)
                 ?? Needs.That(!Mine.FindEnemyGuild(m_data.nGuildUID), "ERR_GUILD_ALREADY_ENEMY"));
         CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer,

@@ -44,7 +44,7 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
     protected override uint RewardID => CGameTable.m_mapDataDomain.TryGet(Result.MapIndex, out var known) ? (uint)known.DomainRewardID : 0;
     protected override bool IsPosted => true;
 
-    /// <summary>The reason, and below it what was left of each stone.</summary>
+    /// <summary>The reason, and below it what was left of our stone and of those that still stand.</summary>
     protected override string Why
     {
         get
@@ -54,7 +54,7 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
                 : CLocalization.Format("Text_DomainWonBy", Result.WinnerName, CGameUtility.SideName(Result.nWinerTeam));
             IEnumerable<string> stones = DomainStones.Here
                 .Select(static entry => (entry.Team, Left: DomainStones.Left(entry.Stone) ?? 0))
-                .Where(static entry => entry.Left > 0)
+                .Where(entry => entry.Left > 0 || entry.Team == Result.nTeam)
                 .OrderByDescending(static entry => entry.Left)
                 .Select(static entry => CLocalization.Format("Text_StoneLeft", CGameUtility.SideName(entry.Team), entry.Left));
             return string.Join('\n', [reason, string.Join(" · ", stones)]).TrimEnd();

@@ -62,7 +62,8 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
         bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
         CGameUtility.SetButtonActive(m_Btn_Join,
             Needs.That(takesPart, "ERR_SIEGEWARFARE_NO_JOIN_GUILD")
-                ?? Needs.That(Mine.MayCome && !CMapManager.IsMonarchWarMap, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
+                ?? Needs.That(!CMapManager.IsMonarchWarMap, "msg_not_join_equal_map")
+                ?? Needs.That(Mine.MayCome, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         (string key, int lasts) = Mine.m_eState.Value switch
         {
             MS_WAR_ENTER when takesPart => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),

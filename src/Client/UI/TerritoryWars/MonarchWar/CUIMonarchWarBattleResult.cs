@@ -35,9 +35,12 @@ internal sealed class CUIMonarchWarBattleResult : CUIPopup
         m_Info_TeamRed.SetData(Result, Result.m_TeamInfo_Red, Result.m_TeamInfo_Blue);
         m_Info_TeamBlue.SetData(Result, Result.m_TeamInfo_Blue, Result.m_TeamInfo_Red);
         int[] left = [.. Result.Teams.OfType<stMonarchWarTeamInfo>().Select(static team => team.m_nSurvivorCount).OrderDescending()];
-        _why.Text = left.Length < 2 ? ""
-            : CLocalization.Format(left[0] == left[1] ? "Text_Oar_WonByDamage" : "Text_Oar_WonByPeople",
-                Result.TeamOf((uint)Result.m_nWinGuildUID)?.m_Name, left[0], left[1]);
+        string? winner = Result.TeamOf((uint)Result.m_nWinGuildUID)?.m_Name;
+        string reason = left.Length < 2 ? ""
+            : CLocalization.Format(left[0] == left[1] ? "Text_Oar_WonByDamage" : "Text_Oar_WonByPeople", winner, left[0], left[1]);
+        _why.Text = War.Matches(War.GetLastRound()).Count == 1
+            ? $"{CLocalization.Format("Monarch_Result_Final", winner)}\n{reason}" // the final decides the whole contest
+            : reason;
         _prize.Text = Prize > 0 ? CLocalization.Format("Text_Oar_Prize", Prize) : "";
         _prize.Node.ActiveSelf = Prize > 0;
     }

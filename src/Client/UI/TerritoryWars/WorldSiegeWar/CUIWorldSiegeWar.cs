@@ -77,6 +77,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         m_Btn_Join.Node.ActiveSelf = buttons.Join != null;
         CGameUtility.SetButtonActive(m_btnBid, Needs.Master() ?? Needs.That(buttons.Bid == true, "ERR_DOMIAN_INVALID_BID_TIME_OVER"));
         CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(takesPart, "ERR_SIEGEWARFARE_NO_JOIN_GUILD")
+            ?? Needs.That(!CMapManager.IsWorldSiegeWarMap, "msg_not_join_equal_map")
             ?? Needs.That(buttons.Join == true, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         m_textJoinBtn.Text = CLocalization.GetValue(buttons.Caption);
     }

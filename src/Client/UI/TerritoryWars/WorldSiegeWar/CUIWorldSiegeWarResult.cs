@@ -11,6 +11,7 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
 
     [Widget] private List<LeagueTeamSlot> m_Teams = [];
     [Widget] private UIButton m_btnDetailInfo = null!;
+    [Widget] private Label _why = null!;
 
     private static CWorldSiegeWarTeamDataUpdCLI Result => s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
 
@@ -18,6 +19,9 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
     {
         base.Open();
         m_Teams.ForEach(static team => team.ACTIVE = false);
+        _why.Text = LeagueMatchSlot.InOrder(Result) is [CWorldSiegeWarTeamInfo first, CWorldSiegeWarTeamInfo second, ..]
+            ? CLocalization.Format("Text_Bridge_WonBy", first.m_Name, first.m_nOccupyPoint, second.m_nOccupyPoint)
+            : "";
         StartRoutine(Reveal());
     }
 
