@@ -125,13 +125,13 @@ internal static partial class Creatures
             }
             shape.Ball(new Vector3(0, 0.47f, 1.18f), new Vector3(0.24f, 0.2f, 0.25f), 3,
                 static way => Vector3.Lerp(Rgb("f4e2a8"), Rgb("86a655"), Noise.Step(-0.35f, 0.05f, way.Y)));
-            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.48f), "f0b44a", 50, 2.4f,
+            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.43f), "f0b44a", 50, 2.4f,
                 0, .15f, .12f, .6f, .1f, .075f, 1, .025f, .02f);
             Eyes(shape, new Vector3(0.17f, 0.54f, 1.29f), 0.068f, "fff3d0");
             Pair(side =>
             {
                 shape.Ball(new Vector3(side * 0.175f, 0.605f, 1.27f), new Vector3(0.09f, 0.03f, 0.08f), 2, "f6f1e4"); // white eyebrows
-                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.4f),
+                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.36f),
                     () => shape.Ball(Vector3.Zero, new Vector3(0.13f, 0.055f, 0.055f), 2, "f6f1e4")); // and a moustache
             });
             MakeCap(shape, Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), "2b4f8e");
