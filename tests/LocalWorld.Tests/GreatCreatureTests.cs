@@ -172,6 +172,40 @@ public sealed class GreatCreatureTests : WorldTests
         }
     }
 
+    /// <summary>A whole herd of hares joined the fight with a great creature near them, and there was no room to step aside.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhomThePlayerHasStruckJoinsTheFightWithAGreatOne(bool struck)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(Shallows, 0);
+        Hero hero = player.Hero;
+        hero.Character.Level = 18;
+        hero.Refresh();
+        hero.Zone.Clear();
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+        hero.Strikes();
+        Monster hare = Call(Known.WildHare), great = Call(Known.BigBroom);
+        World.World.Pass(1);
+        Assert.Equal(hero.Id, TargetOf(hare));
+        great.Struck(hero, 1);
+        if (struck)
+        {
+            hare.Struck(hero, 1);
+        }
+        World.World.Pass(1);
+        Assert.Equal((struck ? hero.Id : 0, hero.Id), (TargetOf(hare), TargetOf(great)));
+
+        Monster Call(uint creature)
+        {
+            hero.Zone.Call(creature, hero.Position + new Vector3(4, 0, 0));
+            return hero.Zone.Entities.OfType<Monster>().Single(one => one.Row == creature);
+        }
+
+        static uint TargetOf(Monster creature) => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
+    }
+
     /// <summary>The great creature had moved below an arch, which hid the marks of its attacks.</summary>
     [Fact]
     public void AGreatOneStaysForWhoeverStepsOutOfItsPlaces()
