@@ -179,7 +179,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     {
         if (!Until(() => Place(target) is { } at && (Part(target) is not { } node || IsOnTop(node, at))))
         {
-            _reason = Place(target) is not { } hidden ? " Nothing of that name is shown."
+            _reason = Place(target) is not { } hidden
+                ? IsWritten(target) ? " The words are shown, but no button holds just them. Press it by its name."
+                    : " Nothing of that name is shown."
                 : $" It is covered by {UIPointers.TopAt(hidden)?.Path ?? "nothing: it takes no taps"}.";
             return false;
         }

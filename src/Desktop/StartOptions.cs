@@ -76,7 +76,8 @@ internal sealed record StartOptions
         """;
 
     private static string ScriptHelp => $"""
-        A script has a line for each step; lines that begin with # are left out. A step that doesn't come true ends it, with a picture.
+        A script has a line for each step; lines that begin with # are left out.
+        A step that doesn't come true ends it, with a picture in SCRIPT.failed.png.
         {Desktop.Script.Help}
 
         World words, also typed at src/LocalWorld: {LocalWorld.Game.RareAnswers.Help}

@@ -64,7 +64,7 @@ public sealed class PromiseTests : HeroTests
     {
         GameData data = _hero.Zone.Data;
         int back = RaftRequests.OpenFor
-            + data.Dungeons.Values.Single(static row => row.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
+            + data.Dungeons.Values.Single(row => data.Maps[row.Index].MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
         Assert.All([_world.World.Get<WorldBoss>().When, _world.World.Get<CrossWorldBoss>().When],
             boss => Assert.InRange(GameTimer.ServerTimeToDateTime(boss.Next).Minute * 60, back, 3600));
     }

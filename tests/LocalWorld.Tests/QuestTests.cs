@@ -222,7 +222,8 @@ public sealed class QuestTests : WorldTests
         for (uint present = 1; present <= 100; present++)
         {
             // more than the mailbox can show
-            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present));
+            World.World.Get<PostRequests>()
+                .Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present, waits: Letter.Week));
         }
         Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
         Assert.Equal([5],

@@ -43,7 +43,8 @@ internal enum FarHunts
 
 /// <summary>
 /// The rules of each kind of map, for the client and the local world. A new kind needs one row here, and only if it differs from an
-/// ordinary dungeon. Code asks <see cref="CMapManager.Rules"/> or the local world's zone, and not for the map's kind.
+/// ordinary dungeon. Code asks <see cref="CMapManager.Rules"/> or the local world's zone. It asks for the map's kind only where a single
+/// kind has something of its own, such as the phases of its war.
 /// </summary>
 internal sealed record MapRules
 {

@@ -125,16 +125,16 @@ internal static partial class Creatures
             }
             shape.Ball(new Vector3(0, 0.47f, 1.18f), new Vector3(0.24f, 0.2f, 0.25f), 3,
                 static way => Vector3.Lerp(Rgb("f4e2a8"), Rgb("86a655"), Noise.Step(-0.35f, 0.05f, way.Y)));
-            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.48f), "f0b44a", 50, 2.4f,
+            shape.Limb(8, new Vector3(0, 0.47f, 1.32f), new Vector3(0, 0.37f, 1.43f), "f0b44a", 50, 2.4f,
                 0, .15f, .12f, .6f, .1f, .075f, 1, .025f, .02f);
             Eyes(shape, new Vector3(0.17f, 0.54f, 1.29f), 0.068f, "fff3d0");
             Pair(side =>
             {
                 shape.Ball(new Vector3(side * 0.175f, 0.605f, 1.27f), new Vector3(0.09f, 0.03f, 0.08f), 2, "f6f1e4"); // white eyebrows
-                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.4f),
+                shape.In(Turn(0, side * 28, side * -24) * Matrix4x4.CreateTranslation(side * 0.12f, 0.385f, 1.36f),
                     () => shape.Ball(Vector3.Zero, new Vector3(0.13f, 0.055f, 0.055f), 2, "f6f1e4")); // and a moustache
             });
-            MakeTollCap(shape);
+            MakeCap(shape, Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), "2b4f8e");
         });
         Pair(side =>
         {
@@ -178,12 +178,12 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>The cap of whoever takes the fare: blue, with a red band and a coin.</summary>
-    private static void MakeTollCap(ShapeBuilder shape) =>
-        shape.In(Turn(-6, 0, 5) * Matrix4x4.CreateTranslation(0, 0.63f, 1.13f), () =>
+    /// <summary>The cap of somebody in office, with a red band and a golden badge.</summary>
+    private static void MakeCap(ShapeBuilder shape, Matrix4x4 place, string color) =>
+        shape.In(place, () =>
         {
             shape.Upright(14, "c8373b", 40, -.02f, .19f, .19f, 0, .05f, .185f, .185f, 0);
-            shape.Upright(14, "2b4f8e", 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
+            shape.Upright(14, color, 40, .05f, .185f, .185f, 0, .12f, .26f, .25f, 0, .15f, .24f, .23f, 0, .17f, .12f, .12f, 0);
             shape.Gloss = 0.8f;
             shape.Ball(new Vector3(0, -0.005f, 0.2f), new Vector3(0.16f, 0.016f, 0.1f), 2, "1d2540");
             shape.Ball(new Vector3(0, 0.075f, 0.225f), new Vector3(0.06f, 0.06f, 0.02f), 2, "f6c644");

@@ -152,7 +152,7 @@ internal static class Weapons
         Vector3 side = Unit(Vector3.Cross(up, Vector3.UnitZ));
         Ring Threads(float below, float wide) =>
             new(end - up * below, side, Vector3.Cross(side, up), wide, wide, Rgb(tassel), Pleats: 0.4f);
-        shape.Tube(12, [Threads(-.05f, .035f), Threads(-.015f, .055f), Threads(.02f, .042f), Threads(.22f, .078f)], 25);
+        shape.Tube(12, [Threads(-.05f, .035f), Threads(-.015f, .055f), Threads(.02f, .04f), Threads(.18f, .064f)], 25);
         shape.Gloss = 0.9f;
         shape.Limb(6, end + up * 0.04f, end + up * 0.55f, steel, 25, 1.3f, 0, .03f, .02f, .25f, .085f, .024f, 1, .004f, .004f);
         shape.Gloss = 0;

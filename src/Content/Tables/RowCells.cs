@@ -130,7 +130,7 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
     {
         if (!PlayerTexts.IsPair(text))
         {
-            return labels.Resolve(SourceText.Plain(text), row, line);
+            return labels.Resolve(SourceText.Plain(text), row, line).Replace("{n}", row.LastKey, StringComparison.Ordinal);
         }
         string[] pair = [.. PlayerTexts.Pair(SourceText.IsQuoted(text) ? text[1..^1] : text).Select(SourceText.Plain)];
         if (shown is { } language)

@@ -540,12 +540,13 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How far a place lies in front of the player's character as the camera sees it: 0 behind them, 1 beside or before them.</summary>
     private float StandsBeforeHero(Vector3 place, float size)
     {
-        const float Behind = 0.35f, Reach = 3;
+        const float Behind = 0.35f;
         Vector3 way = _camera.Uncovered.From - place, view = Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld);
         var (across, ahead) = (new Vector2(way.X, way.Z), new Vector2(view.X, view.Z));
-        if (across.Length() > Reach * (1 + size) && Vector3.Distance(place, _camera.Node.Position) > _camera.TooNear + size)
+        float aside = MathF.Abs(across.X * ahead.Y - across.Y * ahead.X) / MathF.Max(ahead.Length(), 1e-4f);
+        if (aside > Opening + size && Vector3.Distance(place, _camera.Node.Position) > _camera.TooNear + size)
         {
-            return 0; // too far aside to hide anything; whatever opens is drawn twice
+            return 0; // it hides nothing there, and whatever opens is drawn twice
         }
         return Math.Clamp(1 + Vector2.Dot(across, ahead) / MathF.Max(across.Length() * ahead.Length(), 1e-4f) / Behind, 0, 1);
     }

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Tiv;
 
 public class StoreTableTests
@@ -56,6 +59,20 @@ public class StoreTableTests
             CGameTable.CStoreRewardData reward = Assert.Single(product.rewardData); // the first reward contains no item
             Assert.Equal([(1u, 5), (2u, 3)], reward.m_fixedItemIndexList.Select(item => (item.m_nItemIndex, item.m_nMaxCount)));
         }
+    }
+
+    [Fact]
+    public void PackagesHoldAsMuchAsTheirDescriptionsCount()
+    {
+        TestWorld.LoadTables();
+        CGameTable.SStoreBase[] packages = [.. CGameTable.StoreData.GetKeyList().Select(static key => CGameTable.StoreData.GetValue(key)!)
+            .Where(static goods => goods.rewardData.Count > 0 && Counts(goods).Length > 0)];
+        Assert.NotEmpty(packages);
+        Assert.All(packages, static goods =>
+            Assert.Equal(Counts(goods).Order(), goods.rewardData.Select(static reward => (int)reward.Give_Reward_Value).Order()));
+
+        static int[] Counts(CGameTable.SStoreBase goods) => [.. Regex.Matches(goods.Item_Description, "[0-9,]+(?=개|골드)")
+            .Select(static count => int.Parse(count.Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture))];
     }
 
     [Theory]

@@ -66,16 +66,14 @@ internal static partial class CGameUtility
     /// <summary>Always true: the store sells the season's goods all year.</summary>
     public static bool isDuringSeason() => true;
 
-    /// <summary>The number of tickets in the first stack, as an event only uses one.</summary>
+    /// <summary>The number of tickets that can be used. Dots ask for it all the time, so it allocates nothing.</summary>
     private static int Tickets(uint item)
     {
+        int count = 0;
         foreach (CNetData.CItemData held in CNetData.s_Instance.m_dicInvenItem.Values)
         {
-            if (held.m_item_index == item)
-            {
-                return held.m_cCnt;
-            }
+            count += held.m_item_index == item && !held.m_blLock ? held.m_cCnt : 0;
         }
-        return 0;
+        return count;
     }
 }

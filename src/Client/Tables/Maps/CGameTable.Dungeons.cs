@@ -17,8 +17,7 @@ internal static partial class CGameTable
     internal struct SMapDataDungeon
     {
         [Cell] public uint Index;
-        [Cell(Names = true)] public EMapType MapType;
-        [Cell] public int Dungeon_PlayTime;
+        [Cell(Skip = 1)] public int Dungeon_PlayTime;
         [Cell] public EObjectBaseType Dungeon_Clear_Type;
         [Cell] public uint Wave_Id;
         [Cell] public uint Wave_CoolTime;
@@ -44,8 +43,7 @@ internal static partial class CGameTable
     internal struct SGuildRaidDungeon
     {
         [Cell] public uint Index;
-        [Cell(Names = true)] public EMapType MapType;
-        [Cell(LocalName = true)] public string Name;
+        [Cell(Skip = 1, LocalName = true)] public string Name;
         [Cell] public string BannerImage;
         [Cell(Names = true)] public EGuildRaidTierType RaidTier;
         [Cell] public int GuildLvLimit;
@@ -79,8 +77,7 @@ internal static partial class CGameTable
     internal struct SMapDataBattle
     {
         [Cell] public uint Index;
-        [Cell(Names = true)] public EMapType MapType;
-        [Cell] public int Team_Count;
+        [Cell(Skip = 1)] public int Team_Count;
         [Cell(Count = 4)] public uint[] Start_Warp_ID;
         [Cell] public uint End_Teleport_Map_Id;
         [Cell] public uint End_Teleport_Potal_ID_Team1;

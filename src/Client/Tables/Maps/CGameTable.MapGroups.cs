@@ -30,8 +30,7 @@ internal static partial class CGameTable
     internal struct SDomainBattle
     {
         [Cell] public uint Index;
-        [Cell(Names = true)] public EMapType MapType;
-        [Cell] public uint Domain_Continent;
+        [Cell(Skip = 1)] public uint Domain_Continent;
         [Cell] public int DomainList;
         [Cell] public int DomainMinBidCount;
         [Cell] public int DomainGuildCount;

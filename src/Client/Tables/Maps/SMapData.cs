@@ -6,9 +6,7 @@ internal static partial class CGameTable
     {
         [Cell] public uint Index;
         [Cell(Names = true)] public EMapType MapType;
-        [Cell] public int MapSizeX;
-        [Cell] public int MapSizeZ;
-        [Cell(LocalName = true)] public string Name;
+        [Cell(Skip = 2, LocalName = true)] public string Name;
         [Cell] public string SceneName;
         [Cell] public string SceneBundleName;
         [Cell] public string SceneBundleDataName;

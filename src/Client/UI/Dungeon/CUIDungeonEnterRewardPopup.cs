@@ -16,7 +16,8 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
             CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
             m_MissionText.Text = CGameTable.MapDataDungeonUI.GetValue(map).Mission_Explain;
             Fill(m_ResultRewardListView, (uint)Math.Max(0, row.Join_reward_ID), counted: true);
-            m_PointsText.Text = CLocalization.Format("Text_RewardEachScore", row.MapType == EMapType.MT_COLOSSEUM_DUNGEON
+            bool raft = CGameTable.MapData.GetValue(map).MapType == EMapType.MT_COLOSSEUM_DUNGEON;
+            m_PointsText.Text = CLocalization.Format("Text_RewardEachScore", raft
                 ? CGameTable.GameConfig.ColosseoScoreBasic
                 : CGameTable.GameConfig.Fight_Colosseo_KillPoint_Reward_Add);
             Fill(m_PointRewardListView, row.Score_reward_ID, counted: false);

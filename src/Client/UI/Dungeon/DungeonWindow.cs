@@ -41,7 +41,7 @@ internal abstract class DungeonWindow : CUIWindow
         }
         return same;
 
-        static bool IsTower(uint map) => CGameTable.MapDataDungeon.TryGet(map, out var row) && row.MapType == MT_TOWER_OF_CHALLENGE;
+        static bool IsTower(uint map) => CGameTable.MapData.TryGet(map, out var row) && row.MapType == MT_TOWER_OF_CHALLENGE;
     }
 
     public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();
@@ -84,7 +84,7 @@ internal abstract class DungeonWindow : CUIWindow
             CMessageBox.Show(CLocalization.GetValue("msg_not_join_party"));
             return;
         }
-        Enter(map, whyLocked, timed ? CGameTable.MapDataDungeon.GetValue(map).MapType : MT_NONE);
+        Enter(map, whyLocked, timed ? row.MapType : MT_NONE);
     }
 
     /// <param name="kind"><see cref="MT_NONE"/> for maps that aren't a dungeon with an end.</param>

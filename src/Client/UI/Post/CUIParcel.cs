@@ -177,12 +177,12 @@ internal sealed class CUIParcel : CUIGroupView
         m_txtNoParcel.Node.ActiveSelf = m_eParcelType != PLT_SEND && Parcels.Count == 0;
         m_txtNoParcel.Text = GetValue(m_eParcelType == PLT_RECEIVE ? "Text_ParcelTapTake_Guide" : "Text_ParcelTapRecord_Guide");
         m_txtParcelNotice.Node.ActiveSelf = !m_sendWindow.ACTIVE; // it would be partly visible below the window
-        m_txtParcelNotice.Text = GetValue(m_eParcelType switch
+        m_txtParcelNotice.Text = m_eParcelType switch
         {
-            PLT_RECEIVE => "msg_parcel_take_tip",
-            PLT_SEND => "msg_parcel_send_tip",
-            _ => "msg_parcel_record_tip",
-        });
+            PLT_RECEIVE => GetValue("msg_parcel_take_tip"),
+            PLT_SEND => Format("msg_parcel_send_tip", CGameTable.ParcelData.SellPeriod / GameTimer.TIME_ONE_DAY_SECOND),
+            _ => GetValue("msg_parcel_record_tip"),
+        };
         Count(m_txtParcelGetCountText, m_txtParcelGetCountValue, m_eParcelType switch
         {
             PLT_RECEIVE => ("Text_ParcelTakeCount", $"{Parcels.Count}/{MaxParcelCount}"),

@@ -109,7 +109,8 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         m_imgRequestCostType.Sprite = m_imgTakeCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
         m_txtRequestCost.Text = GetValue(IsRecord && !WasSold ? "Text_ParcelGiveCostValue" : "Text_ParcelAskCostValue");
         m_txtRequestCostValue.Text = StringHelper.GroupSeparator(m_parcelData.m_nPayment);
-        m_txtRequestCostValue.Color = IsSent || IsRecord || CNetData.s_Instance.m_PropertyData.Dia > m_parcelData.m_nPayment
+        m_txtRequestCostValue.Color = IsSent || IsRecord
+            || CNetData.s_Instance.m_PropertyData.PropertyCheck(EPropertType.DIA, m_parcelData.m_nPayment)
             ? Color.White
             : Theme.Current.Color("bad");
         m_goTakeObject.ActiveSelf = IsRecord ? WasSold : IsSent && m_parcelData.m_eState == PARCEL_STATE_PURCHASE;

@@ -25,6 +25,7 @@ internal sealed partial class CQuestManager
             {
                 CResManager.s_Instance.FindNpcNormalBatchIndex(film.Leaves)?.Node.ActiveSelf = false;
                 _watched.Add((index, state));
+                CUIManager.s_Instance.GoOn(); // news that came meanwhile doesn't hold up the story
                 then();
             }
         }));
