@@ -40,9 +40,14 @@ internal sealed partial class Script
     {
         if (card != 0)
         {
-            if (Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == card) is { } found)
+            if (StackOf(card) is not 0 and var found
+                && Own.m_PropertyData.Gold >= CGameTable.MonsterCollection.GetValue((int)card).CostGold)
             {
-                Net.cs_monster_card_multiple_regist_req(isProtected: false, [found.m_item_uid]);
+                Net.cs_monster_card_multiple_regist_req(isProtected: false, [found]);
+            }
+            else
+            {
+                Wait();
             }
             return;
         }
