@@ -29,6 +29,17 @@ public class ListedMessageTests
         }
     }
 
+    /// <summary>The compiler left out a method whose message had no line, so nobody heard that a change of servers had failed.</summary>
+    [Fact]
+    public void EachMethodThatIsMarkedHears()
+    {
+        int[] next = [.. new AnswerTable(next: true).Ids];
+        Assert.Empty(typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.NonPublic)
+            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>())
+            .Where(mark => !(mark.Next ? next : _answers.Ids).Contains(mark.Id))
+            .Select(static mark => Protocol.Name(mark.Id)));
+    }
+
     /// <summary>
     /// Client and local world shared mistakes about the fields: with a real server, whoever took off a soul stone lost the connection.
     /// Other answers weren't heard once a newer server had appended a field.

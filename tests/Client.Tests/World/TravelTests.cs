@@ -484,7 +484,8 @@ public sealed class TravelTests
         bool named = false;
         Visit.Until(world, () =>
         {
-            named |= CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup);
+            named |= CUIManager.s_Instance.GetWindow<CUINoticeZonePopup>() is { IsVisible: true } notice
+                && notice.Node.AllBelow<Label>().Exists(static label => label.Text == "Lantern Pier");
             return ++frames > 300;
         }, "the name of the place");
         Assert.False(named);

@@ -8,9 +8,6 @@ internal static partial class Protocol
 {
     public const float PROTOCOL_VERSION = 3.13f;
 
-    /// <summary>Created by the client itself for its own queue; never sent.</summary>
-    public const int MSG_NOTICE = 4;
-
     public const int TAG_PROTOCOL_BASE = 0;
     public const int TAG_PROTOCOL_USER = 1;
     public const int TAG_PROTOCOL_CHAR = 2;
