@@ -7,7 +7,7 @@ public sealed class OlderSaveTests
     [Theory]
     [InlineData("", 14, 103_720, 85)] // from before levels took longer
     [InlineData("", 26, 410_000, 12)]
-    [InlineData("", 26, 429_984, 1)] // from a later program, whose levels above 20 took longer
+    [InlineData("", 26, 429_984, 66)] // the same, though it could also be 1 % of a later program, whose levels above 20 took longer
     [InlineData("", 30, 649_480, 25)]
     [InlineData("", 15, 170_000, 36)] // from the last program that didn't save its sums
     [InlineData("\"LevelSums\": { \"2\": [0, 100, 200] },", 2, 150, 50)]

@@ -6,10 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal static class ChangedLevels
 {
-    /// <summary>
-    /// The sums of programs that didn't save them yet. Between levels 9 and 11, more than one may fit. There the first one counts,
-    /// because it gives the character more.
-    /// </summary>
+    /// <summary>The sums of programs that didn't save them yet. Where several fit, the one that gives the character most counts.</summary>
     private static readonly long[][] s_older =
     [
         Sums(static n => AtFirst(n) + (n > 20 ? 800 * (n - 20) * (n - 21) : 0)),
@@ -25,7 +22,9 @@ internal static class ChangedLevels
     /// <param name="now">The present sums.</param>
     public static void Recount(Character character, long[]? saved, long[] now)
     {
-        saved ??= Array.Find(s_older, sums => sums[character.Level - 1] <= character.Exp && character.Exp < sums[character.Level]);
+        saved ??= s_older
+            .Where(sums => sums[character.Level - 1] <= character.Exp && character.Exp < sums[character.Level])
+            .MaxBy(sums => Recount(character.Exp, sums, now));
         if (saved != null)
         {
             character.Exp = Recount(character.Exp, saved, now);
