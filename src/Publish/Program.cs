@@ -24,8 +24,10 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
         Directory.Delete(program, recursive: true);
     }
     Console.WriteLine($"Building the program for {system}.");
+    // the path is relative to the project, because an apostrophe in a full one would end the build
     using Process build = Process.Start("dotnet", ["publish", Path.Combine(root, "src", "Desktop"), "-r", system,
-        "-o", program, $"-p:FileVersion={version}", $"-p:InformationalVersion={version}", "-v:quiet", "-nologo"]);
+        $"-p:PublishDir=../../artifacts/publish/{system}/", $"-p:FileVersion={version}", $"-p:InformationalVersion={version}",
+        "-v:quiet", "-nologo"]);
     build.WaitForExit();
     if (build.ExitCode != 0)
     {
