@@ -277,7 +277,9 @@ internal sealed partial class Script
         }
         var middle = new Vector2((drawn.From.X + drawn.To.X) / 2 - CUIManager.s_Instance.GetCanvasSize.X / 2, drawn.From.Y);
         (Vector2 from, Vector2 to) = label.FindHead();
-        float own = Vector2.Distance(middle, new Vector2((from.X + to.X) / 2, to.Y));
+        var top = new Vector2((from.X + to.X) / 2, to.Y);
+        Vector2 foot = owner is CActorBase ? top : CUILabel.OnCanvas(owner.Node.Position); // a thing's name may lie on the thing itself
+        float own = Vector2.Distance(middle, Vector2.Clamp(middle, Vector2.Min(foot, top), Vector2.Max(foot, top)));
         return CResManager.s_Instance.ActorsInView
             .Where(actor => actor != owner && actor is { IsAlive: true } && Away(actor) + Unclear < own)
             .MinBy(Away);

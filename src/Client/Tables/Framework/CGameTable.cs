@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 
 namespace Tiv;
 
@@ -38,21 +37,21 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>Loads all tables within a few frames and reports the progress.</summary>
+    /// <summary>Loads all tables within a few frames and reports the progress. A game played step by step needs one, on every machine.</summary>
     public static IEnumerator TableLoad(Action<float> progress)
     {
         LoadStep[] steps = LoadOrder(CLocalization.GetTableLanguage(), CLocalization.GetLanguage());
-        long frame = Stopwatch.GetTimestamp();
+        long frame = GameTimer.Device.GetTimestamp();
         for (int done = 0; done < steps.Length; done++)
         {
             LoadStep step = steps[done];
             step.Load(step.FileName, step.KeepRows);
             step.Then?.Invoke();
-            if (Stopwatch.GetElapsedTime(frame) > s_frameShare)
+            if (GameTimer.Device.GetElapsedTime(frame) > s_frameShare)
             {
                 progress((done + 1f) / steps.Length);
                 yield return null;
-                frame = Stopwatch.GetTimestamp();
+                frame = GameTimer.Device.GetTimestamp();
             }
         }
         progress(1);
