@@ -484,7 +484,8 @@ public sealed class TravelTests
         bool named = false;
         Visit.Until(world, () =>
         {
-            named |= CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup);
+            named |= CUIManager.s_Instance.GetWindow<CUINoticeZonePopup>() is { IsVisible: true } notice
+                && notice.Node.AllBelow<Label>().Exists(static label => label.Text == "Lantern Pier");
             return ++frames > 300;
         }, "the name of the place");
         Assert.False(named);
@@ -788,6 +789,22 @@ public sealed class TravelTests
         player.UpdateMoveTargetPosition = true;
         Visit.Until(world, () => !player.IsTargetMoving && !Figure(world).Way.Moves, "the halt");
         Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 1);
+    }
+
+    /// <summary>On a slow computer a walk ended up to one step before its goal, and whoever was to lie in a bed stood beside it for ever.</summary>
+    [Fact]
+    public void AWalkEndsAtItsGoalHoweverLongAFrameTakes()
+    {
+        const float SlowFrame = 0.07f;
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3 goal = player.Node.Position + new Vector3(0.3f, 0, 0);
+        Visit.Until(world, () => player.MoveTargetPosition(goal, 0, findPath: false) == CActorBase.ETargetMoving.TM_PATH, "a way");
+        while (player.IsTargetMoving)
+        {
+            Visit.Frame(world, SlowFrame);
+        }
+        Assert.InRange(CGameUtility.Flat(goal - player.Node.Position).Length(), 0, 0.05f);
     }
 
     /// <summary>When an automatic buff was due, the character stopped walking, and couldn't get away from creatures.</summary>
