@@ -32,7 +32,12 @@ public sealed class SiegeTests
         CNetMsg result = player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
         Assert.Equal(Keepers, result.GetInt());
         result.GetLong();
-        Assert.Contains(result.GetList<CNetData.SiegeWarContributeInfo>(), row => row.PlayerID == player.Uid);
+        // comrades were listed as enemies, because their scores went to the guild that had taken their side
+        CNetData.SiegeWarContributeInfo[] crew =
+            [.. result.GetList<CNetData.SiegeWarContributeInfo>().Where(row => row.m_nGuildUID == player.Hero.Guild!.Uid)];
+        Assert.Contains(crew, row => row.PlayerID == player.Uid);
+        Assert.True(crew.Length > 1);
+        Assert.All(crew, static row => Assert.Equal(Keepers, row.m_nTeam));
         Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
         player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // players who fought get this message as well
     }

@@ -71,6 +71,7 @@ internal static class MapBuilder
                 Air = text.Settings.GetValueOrDefault("air", ""),
                 Music = text.Settings.GetValueOrDefault("music", ""),
                 FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
+                IsQuiet = text.Settings.ContainsKey("quiet"),
             };
         }
 

@@ -6,7 +6,8 @@ internal sealed class CUIRepeatMessage : CUIBase
     [Widget] private Node m_goMessage = null!;
     [Widget] private Label m_txtMessage = null!;
 
-    private static bool HasRoom => Turns.MaySay(NewsKind.Rolling) && CUIManager.s_Instance.m_UIMainHUD is not { ClockHeight: > 0 };
+    private static bool HasRoom => Turns.MaySay(NewsKind.Rolling) && !CMapManager.IsQuiet
+        && CUIManager.s_Instance.m_UIMainHUD is not { ClockHeight: > 0 };
 
     public void OffMessage() => m_goMessage.ActiveSelf = false;
 

@@ -13,6 +13,11 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
     protected override string Title => "WorldSiege_Call";
     protected override int Sides => LeagueRules.Three;
 
+    /// <summary>Also calls masters to the bids, because a guild that misses them can't take part that day.</summary>
+    protected override Call? Invitation => War.m_eState.Value == BID && Data.IsGuildMaster()
+        ? new Call(CLocalization.GetValue("WorldSiege_Bids"), "Text_RemainTimeSiegeWarStart", "Text_DomainBidding")
+        : base.Invitation;
+
     protected override Phase? Present => War.m_eState.Value switch
     {
         BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent,

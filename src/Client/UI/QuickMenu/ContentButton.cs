@@ -47,8 +47,8 @@ internal abstract class ContentButton : CUIBase
     }
 
     /// <summary>Server time until which the button is shown; null if it is hidden.</summary>
-    protected long? End => Place == EMapType.MT_NONE
-        || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place))) ? PhaseEnd : null;
+    protected long? End => !CMapManager.IsQuiet && (Place == EMapType.MT_NONE
+        || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place)))) ? PhaseEnd : null;
 
     /// <summary>Shows or hides the button. The menu around it calls this, because a hidden button doesn't draw itself.</summary>
     public void Show()

@@ -30,6 +30,9 @@ internal sealed class CUICreateStaff : CUIPopup
 
     public static bool MayWatch => CNetData.s_Instance.GetMyPlayerLevel() >= LevelToWatch;
 
+    /// <summary>No news lie across the names.</summary>
+    public override Busy Holds => Busy.Scene;
+
     public override void Open()
     {
         base.Open();

@@ -77,6 +77,9 @@ internal sealed partial class CMapManager
 
     public static bool On(EMapType type) => Here.Kind == type;
 
+    /// <summary>No event and no repeated news disturb the player here.</summary>
+    public static bool IsQuiet => HasInstance && s_Instance.Chart is { File.IsQuiet: true };
+
     /// <summary>The present map, or the next one while it is loading, as the server's announcements are then meant for that.</summary>
     private static (uint Map, EMapType Kind) Here =>
         Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? (ahead.Index, ahead.MapType)

@@ -33,6 +33,9 @@ internal sealed class MapFile
     /// <summary>Played instead when a war or a trial begins.</summary>
     public string FightMusic = "";
 
+    /// <summary>No event and no repeated news disturb players here.</summary>
+    public bool IsQuiet;
+
     public List<Person> People = [];
     public List<Monster> Monsters = [];
     public List<Thing> Objects = [];

@@ -25,6 +25,9 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     /// <summary>The guild of each side, the defenders first; 0 for a side that is out or empty.</summary>
     private readonly uint[] _guilds = new uint[Sides];
+
+    /// <summary>The guilds as the war began. Their fighters keep their numbers, and with them their scores, when the castle changes hands.</summary>
+    private uint[] _first = [];
     private readonly HashSet<uint> _out = [];
     private readonly HashSet<uint> _rewarded = [];
     private readonly HashSet<string> _called = [];
@@ -81,7 +84,6 @@ internal sealed partial class Siege(World world) : Requests(world)
             int place = PeopleEach + helper.Number % Mercenaries.MostOffers;
             byte level = (byte)(helper.Power / Mercenaries.PowerEach);
             Put((byte)(side + Keepers), place, (int)helper.Player - Rival.FirstUid, level, hired: true);
-            _scores.Of(_rivals[^1]);
         }
     }
 
@@ -110,6 +112,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         _out.Clear();
         uint[] sides = [keeper, .. attackers.Where(guild => guild != 0 && guild != keeper).Distinct().Take(Sides - 1)];
         sides.CopyTo(_guilds, 0);
+        _first = sides;
         (_castle, _changed) = (castle, false);
         _scores.Clear();
         _rewarded.Clear();
@@ -342,7 +345,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             for (int i = 0; _guilds[side - Keepers] != 0 && i < PeopleEach; i++)
             {
                 byte level = (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30);
-                Put(side, i, (side - Keepers) * PeopleEach + i + 1, level);
+                Put(side, i, Array.IndexOf(_first, _guilds[side - Keepers]) * PeopleEach + i + 1, level);
             }
             World.Get<Mercenaries>().Of(_castle, _guilds[side - Keepers]).ForEach(helper => Come(helper, _guilds[side - Keepers]));
         }
@@ -367,6 +370,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             Spares = other => IsStorm && side != Keepers && other.Team != Keepers && !_traitors.Contains(other.Id),
         };
         _rivals.Add(rival);
+        _scores.Of(rival);
         Ground.Add(rival);
     }
 
