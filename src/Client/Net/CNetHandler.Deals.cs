@@ -136,7 +136,7 @@ internal sealed partial class CNetHandler
         [
             !lost ? ""
                 : pressed.Length == 0 ? CLocalization.GetValue("Deal_Lost")
-                : CLocalization.Format(gone.Length + came.Length > 0 && !before.Hunts ? "Deal_Done" : "Deal_LostAfter", pressed),
+                : CLocalization.Format("Deal_LostAfter", pressed),
             gone.Length > 0 ? CLocalization.Format("Deal_Gone", gone) : "",
             came.Length > 0 ? CLocalization.Format("Deal_Came", came) : "",
             lost && gone.Length + came.Length == 0 ? CLocalization.GetValue("Deal_Now") : "",

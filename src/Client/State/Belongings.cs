@@ -34,9 +34,6 @@ internal sealed class Belongings
         (EStoreBuyType.SBT_SEASONPASS, static () => CNetData.s_Instance.SeasonPass.m_bIsPremium),
     ];
 
-    /// <summary>The character was hunting or on a quest by itself, so things come and go that have nothing to do with a deal.</summary>
-    public bool Hunts { get; } = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is not Pursuit.Nothing;
-
     public static Belongings Now()
     {
         Belongings now = new();

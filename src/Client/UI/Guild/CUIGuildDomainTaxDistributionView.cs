@@ -108,7 +108,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
             Needs.Master()
                 ?? Needs.That(wealth.Gold + wealth.Cash > 0, "ERR_EMPTY_DISTRIBUTE")
                 ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX")
-                ?? Needs.That(wealth.Members.Exists(static member => member.m_lGold + member.m_lCash > 0), "ERR_SIEGE_TAX_SHARE_NO_MAN"));
+                ?? Needs.That(wealth.Members.Exists(static member => member.m_lGold + member.m_lCash > 0), "Need_Shares"));
         m_scrollView.ReleaseAllObject();
         foreach (CGuildDistributeMemberInfo member in wealth.Members.OrderBy(static member => member.m_ByKind))
         {

@@ -101,7 +101,6 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
         string? why = Needs.Rank(Rules.Distribute_Rates);
         m_listDistribution.ForEach(toggle => toggle.WhyOff = why);
         CGameUtility.SetButtonActive(m_btnTax, why);
-        CGameUtility.SetButtonActive(m_btnTaxDistribution, why);
         m_txtTaxRate.Text = $"{Castle.m_nTaxRate}%";
         m_txtRemainingGold.Text = StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare);
         m_txtRemainingCash.Text = StringHelper.GroupSeparator(Castle.m_lCashIncomeShare);
@@ -112,6 +111,8 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
             m_listDistribution[way].SetQuietly(way == Castle.m_nShareType);
         }
         List<CNetData.SiegeWarfareTaxDistributionSlot> members = Castle.m_listSiegeWarfareTaxDistributionSlot;
+        CGameUtility.SetButtonActive(m_btnTaxDistribution,
+            why ?? Needs.That(members.Exists(static member => member.m_lGoldByShareType + member.m_lCashByShareType > 0), "Need_Shares"));
         m_txtEqualDistributionGuild.Text = Castle.m_nShareType == Evenly
             ? Format("Text_DomainBattleEqualDistributionGuild", members.Count)
             : "";
