@@ -179,12 +179,7 @@ public sealed class GreatCreatureTests : WorldTests
     public void OnlyWhomThePlayerHasStruckJoinsTheFightWithAGreatOne(bool struck)
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        player.GoTo(Shallows, 0);
-        Hero hero = player.Hero;
-        hero.Character.Level = 18;
-        hero.Refresh();
-        hero.Zone.Clear();
-        hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+        Hero hero = AloneOnTheMeadow(player);
         hero.Strikes();
         Monster hare = Call(Known.WildHare), great = Call(Known.BigBroom);
         World.World.Pass(1);
@@ -213,12 +208,7 @@ public sealed class GreatCreatureTests : WorldTests
         const float Tenth = 0.1f, Beside = 2, Aside = 6;
         const int Fight = 600, Waits = 10;
         using var player = new LocalWorldPlayer(World).Enter();
-        player.GoTo(Shallows, 0);
-        Hero hero = player.Hero;
-        hero.Character.Level = 18;
-        hero.Refresh();
-        hero.Zone.Clear();
-        hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+        Hero hero = AloneOnTheMeadow(player);
         hero.Zone.Call(1027, hero.Position);
         Monster great = hero.Zone.Entities.OfType<Monster>().Single();
         Vector3 home = great.Position;
@@ -231,5 +221,17 @@ public sealed class GreatCreatureTests : WorldTests
             World.World.Pass(Tenth);
         }
         Assert.InRange(great.DistanceTo(home), 0, 1);
+    }
+
+    /// <summary>A player strong enough for great creatures, with nobody else around.</summary>
+    private static Hero AloneOnTheMeadow(LocalWorldPlayer player)
+    {
+        player.GoTo(Shallows, 0);
+        Hero hero = player.Hero;
+        hero.Character.Level = 18;
+        hero.Refresh();
+        hero.Zone.Clear();
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+        return hero;
     }
 }

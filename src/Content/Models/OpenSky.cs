@@ -9,16 +9,10 @@ internal static class OpenSky
     /// <param name="reach">The distance up to which things take away light.</param>
     /// <param name="ground">The height of a floor that also takes away light; null if there is none.</param>
     /// <param name="least">The smallest value; nothing gets darker than this.</param>
-    /// <param name="others">Other meshes that take away light.</param>
-    public static MeshData Bake(MeshData shape, float reach = 1.2f, int rays = 40,
-        float? ground = 0, float least = 0.25f, params MeshData[] others)
+    public static MeshData Bake(MeshData shape, float reach = 1.2f, int rays = 40, float? ground = 0, float least = 0.25f)
     {
         var tree = new TriangleTree();
         tree.Add(shape);
-        foreach (MeshData other in others)
-        {
-            tree.Add(other);
-        }
         tree.Build();
         return Light(shape);
 

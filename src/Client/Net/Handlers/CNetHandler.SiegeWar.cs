@@ -196,7 +196,8 @@ internal sealed partial class CNetHandler
     {
         bool same = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team;
         NetData.SiegeWarManager.m_bSiegeWarReJoin = true;
-        SidesChanged.Raise(CLocalization.Format(same ? "msg_siegewar_state_kept" : "msg_siegewar_state_change", CGameUtility.SideName(team)));
+        string key = same ? "msg_siegewar_state_kept" : "msg_siegewar_state_change";
+        SidesChanged.Raise(CLocalization.Format(key, CGameUtility.SideName(team)));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK)]

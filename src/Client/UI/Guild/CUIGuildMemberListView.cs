@@ -86,7 +86,8 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     {
         m_UIListView.ReleaseAllObject();
         Caption(m_Sort_Grade, _grade, GetValue(s_grades[_grade]));
-        Caption(m_Sort_Class, _class, _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
+        Caption(m_Sort_Class, _class,
+            _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
         IEnumerable<CGuildMember> members = Data.m_dicGuildMember.Values
             .Where(member => (_grade == 0 || member.m_byGuildUserPosition == _grade) && (_class == 0 || member.m_byJobClass == _class + 1))
             .OrderBy(static member => member.m_byGuildUserPosition).ThenBy(static member => member.m_JoinDateTime);

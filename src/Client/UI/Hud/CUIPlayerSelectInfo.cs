@@ -311,7 +311,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             ShowSide(actor == null ? "" : Side(actor),
                 actor == null ? null : CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, actor.m_nTeam).Sprite));
         }
-        else if (player.GuildUID != 0 && !CMapManager.s_Instance.HidesNames && !(CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false }))
+        else if (player.GuildUID != 0 && !CMapManager.s_Instance.HidesNames
+            && !(CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false }))
         {
             ShowSide(player.GuildName, CSpriteAtlas.GetGuildMarkSprite(player.GuildMark));
         }

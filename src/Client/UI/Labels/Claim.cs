@@ -159,7 +159,8 @@ internal sealed class Claim
     }
 
     private float Cost(Form form, float weight) =>
-        Names is { } kind && !(Insists && form.Place == 0) && ScreenRoom.Misleads(BoxOf(form), Means, kind, form == _form ? Nearer : Clearly)
+        Names is { } kind && !(Insists && form.Place == 0)
+            && ScreenRoom.Misleads(BoxOf(form), Means, kind, form == _form ? Nearer : Clearly)
             ? ScreenRoom.None
             : ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
 

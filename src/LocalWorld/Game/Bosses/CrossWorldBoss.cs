@@ -14,7 +14,8 @@ internal sealed partial class CrossWorldBoss(World world) : Requests(world), IEv
     private const int ScoresEvery = 2, RaiseEvery = 5;
     private const double OthersShare = 0.95;
 
-    // How far other banks are ahead of the players' one or behind it, as a share; for how long, in seconds; and how much faster than usual they can become.
+    // How far other banks are ahead of the players' one or behind it, as a share; for how long, in seconds; and how much faster than
+    // usual they can become.
     private const double Lead = 0.12, LeadLasts = 8;
     private const int FastestPace = 8;
 

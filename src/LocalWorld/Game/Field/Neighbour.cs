@@ -246,7 +246,8 @@ internal sealed class Neighbour : Fighter
     }
 
     private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
-        .Where(creature => leader.IsAlive && creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < HelpsWithin).MinBy(DistanceTo);
+        .Where(creature => leader.IsAlive && creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < HelpsWithin)
+        .MinBy(DistanceTo);
 
     /// <summary>Fights beside the player, never in the same place, because seen from above one would hide the other.</summary>
     private void Help(Hero leader, Monster prey)

@@ -170,7 +170,10 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
                 zone.Remove(old, EDisappearType.ED_Normal);
             }
             zone.Fill();
-            zone.Entities.OfType<Monster>().Where(static monster => monster.IsBoss).ToList().ForEach(static boss => boss.Weaken(BossDivisor));
+            foreach (Monster boss in zone.Entities.OfType<Monster>().Where(static monster => monster.IsBoss))
+            {
+                boss.Weaken(BossDivisor);
+            }
             foreach (Target lantern in zone.Entities.OfType<Target>().ToArray())
             {
                 lantern.Strengthen(LanternBlows * Blows.Plain(lantern.Level));

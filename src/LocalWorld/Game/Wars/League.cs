@@ -448,7 +448,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMat
     protected void Call(int side, string moment) => World.Get<ChatRequests>().Call(_people, side, moment);
 
     /// <summary>Whether a fighter still takes part. Those who have made room for players don't.</summary>
-    protected bool IsThere(Fighter fighter) => fighter is Rival rival ? _people.Contains(rival) : Fighters.Any(hero => hero.Id == fighter.Id);
+    protected bool IsThere(Fighter fighter) =>
+        fighter is Rival rival ? _people.Contains(rival) : Fighters.Any(hero => hero.Id == fighter.Id);
 
     /// <summary>Seconds after which fallen fighters are revived, if they are controlled by the world.</summary>
     protected abstract double ComesBackAfter { get; }

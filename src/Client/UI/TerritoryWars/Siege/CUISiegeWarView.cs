@@ -135,7 +135,8 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
             : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt)
             : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
-        (EBidState state, string caption, string? whyNot) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
+        (EBidState state, string caption, string? whyNot) =
+            SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
         bool held = castle.m_strGuildName.Length > 0 && castle.m_strGuildName == Data.GetGuildName();
         string result =
             Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID));
