@@ -31,6 +31,9 @@ internal sealed partial class Script
     /// <summary>What happens to the next request for something; empty for nothing. If the request is sent again, it arrives.</summary>
     private string _fault = "";
 
+    /// <summary>The number of the request to which that has happened.</summary>
+    private int _spoiled;
+
     /// <summary>How many requests go well before that, for example the first ones of a series.</summary>
     private int _spared;
 
@@ -63,7 +66,7 @@ internal sealed partial class Script
             {
                 _services?.Answers.Run(_leaves ? $"late {Late}" : $"{_fault} {(_fault == "late" ? VeryLate : request)}");
             }
-            _fault = "";
+            (_fault, _spoiled) = ("", request);
         }
     }
 

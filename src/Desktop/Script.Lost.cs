@@ -18,11 +18,12 @@ internal sealed partial class Script
     private const float DealTime = 25;
 
     /// <summary>What has come of a button that may have cost something.</summary>
+    /// <param name="Request">The number of the request that the button sent.</param>
     /// <param name="Way">The presses that lead to the button, to find the same one in the other game.</param>
     /// <param name="Shows">What each part of the open windows shows: afterwards, and then on the way to the same button once more.</param>
     /// <param name="Knows">The data of the client by their names.</param>
     /// <param name="Says">The boxes that told the player something.</param>
-    private sealed record Outcome(string Button, string[] Way,
+    private sealed record Outcome(string Button, int Request, string[] Way,
         Dictionary<string, string>[] Shows, Dictionary<string, string[]> Knows, string[] Says);
 
     /// <summary>Plays the lines before this one and then <see cref="WriteDeals"/> in two further games, and compares what they wrote.</summary>
@@ -76,7 +77,7 @@ internal sealed partial class Script
         int compared = 0, findings = 0;
         foreach (Outcome unheard in lost)
         {
-            Console.WriteLine($"{unheard.Button}: {string.Join(" ", unheard.Says).ReplaceLineEndings(" ")}");
+            Console.WriteLine($"{unheard.Button} ({unheard.Request}): {string.Join(" ", unheard.Says).ReplaceLineEndings(" ")}");
             List<string> differences = unheard.Says.Length > 0 ? [] : ["nobody says what has come of it"];
             if (Array.Find(heard, other => other.Way.SequenceEqual(unheard.Way)) is { } answered)
             {
@@ -141,7 +142,7 @@ internal sealed partial class Script
                     .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
                 Reach(state, but: 1, looks);
                 looks.Add(SeeLater());
-                all.Add(new Outcome($"{state}", [$"{state.Door}", .. state.Presses],
+                all.Add(new Outcome($"{state}", _spoiled, [$"{state.Door}", .. state.Presses],
                     [.. looks.Select(static look =>
                         look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
                     known, [.. said]));
