@@ -16,7 +16,7 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
 
     public CNetData.StStoneEngrave Line { get; private set; }
     public bool IsChosen => ACTIVE && m_toggle.On;
-    public string About => $"{m_txtOption1.Text}, {m_txtOption2.Text}";
+    public string About => Describe(Line.m_nStoneEffectIdx, Line.m_nEngraveEffectIdx);
 
     public void SetSlot(CNetData.StStoneEngrave line, bool mayChoose)
     {
@@ -47,6 +47,8 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
             }
         });
     }
+
+    public static string Describe(int first, int second) => $"{TextOf(first)}, {TextOf(second)}";
 
     private static string TextOf(int effect) =>
         CSoulStoneHelper.GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
