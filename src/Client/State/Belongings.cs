@@ -16,7 +16,7 @@ internal sealed class Belongings
     {
         Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
-        Engraving, Emote,
+        Engraving, Force, Emote,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -110,6 +110,10 @@ internal sealed class Belongings
         {
             Add(new Thing(EKind.Engraving, (uint)engraved.m_nStoneEffectIdx, On: (uint)engraved.m_nEngraveEffectIdx), 1);
         }
+        foreach (CNetData.ForceData force in data.Forces.Data.Values)
+        {
+            Add(new Thing(EKind.Force, (uint)force.ForceType, force.Level), 1);
+        }
         data.m_listChatEmoticon.ForEach(emote => Add(new Thing(EKind.Emote, (uint)emote.m_nEmoticonId), 1));
         if (data.SlotEffects is { } crafted)
         {
@@ -168,6 +172,7 @@ internal sealed class Belongings
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
             EKind.Engraving =>
                 CLocalization.Format("Deal_Engraved", CUISoulStoneEngraveOptionSlot.Describe((int)thing.Index, (int)thing.On)),
+            EKind.Force => Levelled(CUIForceExp.NameOf((EForceType)thing.Index), thing.Level),
             EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)

@@ -395,6 +395,19 @@ public sealed class DealTests : IDisposable
         Button? Take() => window.Node.ActiveBelow<Button>().FirstOrDefault(static button => button.Node.Name == "changeButton");
     }
 
+    /// <summary>The next level seemed to need nothing: what had been given for the last one still counted.</summary>
+    [Fact]
+    public void AForceThatRoseUnheardNeedsNewMaterials()
+    {
+        CNetData.ForceContainer forces = new();
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 1 }]);
+        forces.PromotionMaterials[EForceType.FightingSpirit] = [Known.RiverClay];
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 1 }]);
+        Assert.Contains(Known.RiverClay, forces.PromotionMaterials[EForceType.FightingSpirit]);
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 2 }]);
+        Assert.DoesNotContain(Known.RiverClay, forces.PromotionMaterials[EForceType.FightingSpirit]);
+    }
+
     /// <summary>"From +2 to +2", the window offered next, and the world refused.</summary>
     [Fact]
     public void ALevelThatWasReachedUnheardIsNoGoalAnyMore()

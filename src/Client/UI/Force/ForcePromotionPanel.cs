@@ -34,6 +34,13 @@ internal sealed class ForcePromotionPanel : CUIBase
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => promotionCollectPopup.ACTIVE = false).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, () =>
+        {
+            if (ACTIVE)
+            {
+                window.OpenPanel(EForcePanelType.Information); // the force may have risen already
+            }
+        });
         promotionCollectPopup.ACTIVE = ACTIVE = false;
     }
 
