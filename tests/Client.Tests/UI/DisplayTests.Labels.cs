@@ -149,7 +149,7 @@ public sealed partial class DisplayTests
         Assert.NotEqual(0, cut);
     }
 
-    /// <summary>From far away, only a player's title was visible, and looked like a name. A crown floated over nobody in particular.</summary>
+    /// <summary>From far away, only a player's title was visible, and looked like a name, or a crown floated alone.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(12, false)]
