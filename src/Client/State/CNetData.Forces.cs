@@ -54,7 +54,7 @@ internal sealed partial class CNetData
 
         public void GetForceData(List<ForceData> forces)
         {
-            foreach (ForceData risen in forces.Where(force => Data.TryGetValue(force.ForceType, out ForceData? known) && known.Level != force.Level))
+            foreach (ForceData risen in forces.Where(force => IsOpenForce(force.ForceType) && GetForceLevel(force.ForceType) != force.Level))
             {
                 PromotionMaterials[risen.ForceType] = new uint[ForceData.MaxMaterialCount]; // what was given has been used up
             }
