@@ -171,8 +171,8 @@ internal sealed class Belongings
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
             EKind.Engraving =>
-                CLocalization.Format("Deal_Engraved", CUISoulStoneEngraveOptionSlot.Describe((int)thing.Index, (int)thing.On)),
-            EKind.Force => Levelled(CUIForceExp.NameOf((EForceType)thing.Index), thing.Level),
+                CLocalization.Format("Deal_Engraved", CSoulStoneHelper.LineText((int)thing.Index, (int)thing.On)),
+            EKind.Force => Levelled(CNetData.ForceContainer.NameOf((EForceType)thing.Index), thing.Level),
             EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)

@@ -388,7 +388,7 @@ public sealed class DealTests : IDisposable
         _world.Answers.Run($"loseafter {Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ}");
         Net.AskAndWait(Take()!.Clicked.Raise);
         Until(() => _told.Count > 0, "the news");
-        Assert.Contains(CUISoulStoneEngraveOptionSlot.Describe(offer.m_nStoneEffectIdx, offer.m_nEngraveEffectIdx), _told[0],
+        Assert.Contains(CSoulStoneHelper.LineText(offer.m_nStoneEffectIdx, offer.m_nEngraveEffectIdx), _told[0],
             StringComparison.Ordinal);
         Assert.Null(Take());
 

@@ -50,7 +50,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         _done = false;
         ACTIVE = true;
         resultObject.ActiveSelf = _risen.Node.ActiveSelf = false;
-        currentLevelText.Text = $"{CUIForceExp.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
+        currentLevelText.Text = $"{CNetData.ForceContainer.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
         nextLevelText.Text = CUIForceExp.LevelText(Level + 1);
         _possible = ForceOptionLine.Possible(kind, Level + 1);
         promotionScrollView.SetListItems(_possible.Count);
