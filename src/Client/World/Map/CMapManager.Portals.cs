@@ -30,8 +30,8 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID),
-                CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            KeepOn(portal, CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID),
+                CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer));
         }
         else
         {
@@ -83,15 +83,17 @@ internal sealed partial class CMapManager
         }
         else
         {
-            uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
-                CMessageBox.EButtonType.OkCancel, answer);
-            CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal) && IsOn(portal));
+            KeepOn(portal, CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
+                CMessageBox.EButtonType.OkCancel, answer));
         }
     }
 
-    /// <summary>False if the server has moved the character away meanwhile.</summary>
-    private bool IsOn(CEditorPortal portal) =>
-        CActorMyPlayer.HasInstance && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) == portal;
+    /// <summary>Closes a question when its portal does, and when the server moves the character away.</summary>
+    private void KeepOn(CEditorPortal portal, uint question) => CMessageBox.KeepWhile(question, () =>
+        portal.On
+        && !IsRaidOver(portal)
+        && CActorMyPlayer.HasInstance
+        && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) == portal);
 
     public static bool IsRaidOver(CEditorPortal portal) =>
         CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID)
