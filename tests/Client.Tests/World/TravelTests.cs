@@ -1055,6 +1055,18 @@ public sealed class TravelTests
         Assert.False(CMessageBox.isVisible);
     }
 
+    /// <summary>If the server took the character away while a portal asked its question, the end of the question pulled it back.</summary>
+    [Fact]
+    public void APortalLetsGoOfWhoeverIsTakenAway()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("teleport 11,45");
+        Visit.Until(world, static () => CMessageBox.isVisible, "the question");
+        world.Answers.Run("teleport 32,32");
+        Visit.Until(world, static () => !CMessageBox.isVisible, "its end");
+        Assert.InRange(Vector3.Distance(Figure(world).Position, CActorMyPlayer.s_Instance.Node.Position), 0, 1);
+    }
+
     /// <summary>After a refused journey, further taps on the quest did nothing, because the character was already inside the portal.</summary>
     [Fact]
     public void WhoeverIsRefusedAtAPortalCanTryItAgain()

@@ -89,11 +89,12 @@ internal sealed partial class CMapManager
     }
 
     /// <summary>Closes a question when its portal does, and when the server moves the character away.</summary>
-    private void KeepOn(CEditorPortal portal, uint question) => CMessageBox.KeepWhile(question, () =>
-        portal.On
-        && !IsRaidOver(portal)
-        && CActorMyPlayer.HasInstance
-        && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) == portal);
+    private void KeepOn(CEditorPortal portal, uint question) =>
+        CMessageBox.KeepWhile(question, () => portal.On && !IsRaidOver(portal) && IsOn(portal));
+
+    /// <summary>False if the server has moved the character away meanwhile.</summary>
+    private bool IsOn(CEditorPortal portal) =>
+        CActorMyPlayer.HasInstance && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) == portal;
 
     public static bool IsRaidOver(CEditorPortal portal) =>
         CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID)
@@ -110,9 +111,9 @@ internal sealed partial class CMapManager
 
     public void BackToExitPointCall(CEditorPortal portal)
     {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
+        if (!IsOn(portal) || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
         {
-            return; // the character has fallen or is travelling already
+            return; // the character is elsewhere, has fallen or is travelling already
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 from = player.Node.Position;
