@@ -1133,6 +1133,22 @@ public sealed class TravelTests
         Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
     }
 
+    /// <summary>Once a character had dashed, its legs no longer followed a higher speed, and its feet slid.</summary>
+    [Fact]
+    public void LegsFollowTheSpeedAlsoAfterADash()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        float usual = player.GetPlayerData.PlayerStat.Run_Speed;
+        player.MoveSpeed = usual;
+        player.Dash = new Dash(player.Node.Position, IsUnderWay: true);
+        player.DashTargetPosition(Known.PlayerSkillPortersStance, 3 * usual);
+        float dashing = player.MoveAinSpeed;
+        player.StopDashMoving();
+        player.MoveSpeed = 1.25f * usual;
+        Assert.Equal((1, 1.25f), (dashing, player.MoveAinSpeed));
+    }
+
     /// <summary>If creatures pushed the character aside in a fight, the server had it at another place.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()
