@@ -124,50 +124,71 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Presses every button that may cost something, and writes into a file of the present folder what has come of it.</summary>
+    /// <summary>
+    /// Presses every button that may cost something, or only the given one, and writes into a file of the present folder
+    /// what has come of it.
+    /// </summary>
     private bool WriteDeals(string words)
     {
         List<Outcome> all = [];
         List<string> said = [];
         CNetHandler.s_Instance.Boxed.Add(Hear);
         CConnector.Sent.Add(Spoil);
-        Ask(words, (state, fault) =>
+        string[] parts = words.Split(' ', 2, StringSplitOptions.TrimEntries);
+        bool good = true;
+        if (parts.ElementAtOrDefault(1) is { Length: > 0 } target && target[0] != '/')
         {
-            said.Clear();
-            if (PressDeal(state, fault))
+            good = Spoilt(() => Press(target, 0), parts[0], target.Length) || Complain($"{target} asked for nothing.");
+            Note(target, [target], [SeeLater()]);
+        }
+        else
+        {
+            Ask(words, (state, fault) =>
             {
-                List<Sight> looks = [SeeLater()];
-                Dictionary<string, string[]> known = KnownWords()
-                    .Where(static place => !Passing().IsMatch(place.Key))
-                    .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
-                Reach(state, but: 1, looks);
-                looks.Add(SeeLater());
-                all.Add(new Outcome($"{state}", _spoiled, [$"{state.Door}", .. state.Presses],
-                    [.. looks.Select(static look =>
-                        look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
-                    known, [.. said]));
-            }
-            return null;
-        }, buttons: true, chooses: true);
+                said.Clear();
+                if (PressDeal(state, fault))
+                {
+                    List<Sight> looks = [SeeLater()];
+                    Dictionary<string, string[]> known = Known();
+                    Reach(state, but: 1, looks);
+                    looks.Add(SeeLater());
+                    Note($"{state}", [$"{state.Door}", .. state.Presses], looks, known);
+                }
+                return null;
+            }, buttons: true, chooses: true);
+        }
         CConnector.Sent.Remove(Spoil);
         CNetHandler.s_Instance.Boxed.Remove(Hear);
         File.WriteAllText(OutcomesFile, JsonSerializer.Serialize(all));
-        return true;
+        return good;
 
         void Hear(ServerBox box) => said.Add(box.Text);
+
+        void Note(string button, string[] way, List<Sight> looks, Dictionary<string, string[]>? known = null) =>
+            all.Add(new Outcome(button, _spoiled, way,
+                [.. looks.Select(static look => look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
+                known ?? Known(), [.. said]));
+
+        Dictionary<string, string[]> Known() => KnownWords()
+            .Where(static place => !Passing().IsMatch(place.Key))
+            .ToDictionary(static place => place.Key, static place => place.Where(IsTold).Distinct().ToArray());
     }
 
     /// <summary>Presses the last button of a state. False if it sent nothing that may cost something.</summary>
-    private bool PressDeal(State state, string fault)
+    private bool PressDeal(State state, string fault) =>
+        state.Presses.Length > 0
+            && Reach(state, but: 1)
+            && Reachable(state.Presses[^1]) is { } last
+            && Spoilt(() => PressCalmly(last), fault, state.Presses.Length);
+
+    /// <summary>Lets something happen to the first request of a press that may cost something. False if it sent none.</summary>
+    /// <param name="luck">The same number brings the same luck in both games.</param>
+    private bool Spoilt(Action press, string fault, int luck)
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } last)
-        {
-            return false;
-        }
         double begun = Clock.RealNow;
         (_fault, _spared, _inVain) = (fault, 0, false);
-        Luck.Repeat(state.Presses.Length); // the same in both games
-        PressCalmly(last);
+        Luck.Repeat(luck);
+        press();
         Agree(() => _fault.Length > 0);
         if (_fault.Length > 0)
         {
