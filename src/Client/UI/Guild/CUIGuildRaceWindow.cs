@@ -56,7 +56,8 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
                 CNotice.Refuse(GetValue("GuildRace_NoSchedule"));
             }
         });
-        this.Hear(Net.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);
+        this.Hear(Net.GuildRaceRewarded, static coins => CUIAchieveCompletePopup.ShowAnew(
+            new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = (int)coins }, Vector2.Zero));
     }
 
     private static void AskForRankings()
