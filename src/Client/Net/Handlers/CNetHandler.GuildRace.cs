@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
 {
     private const float RacePointTime = 2;
 
-    /// <summary>Raised with the guild coins that the player has got for the last race.</summary>
+    /// <summary>Raised with the guild coins that the player has got for the last race; 0 if the server tells of them only later.</summary>
     public Signal<long> GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(CS_GUILD_RACE_APPLY_REQ());

@@ -57,7 +57,8 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
             }
         });
         this.Hear(Net.GuildRaceRewarded, static coins => CUIAchieveCompletePopup.ShowAnew(
-            new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = (int)coins }, Vector2.Zero));
+            coins > 0 ? new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = (int)coins } : default,
+            Vector2.Zero));
     }
 
     private static void AskForRankings()
