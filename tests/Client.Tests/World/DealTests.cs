@@ -350,6 +350,8 @@ public sealed class DealTests : IDisposable
     {
         const uint UnderTheHull = 1501;
         Visit.EnterWritten(_world);
+        CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon);
+        Until(static () => !Net.IsAwaiting, "the dungeons");
         Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = UnderTheHull, m_nAutoPlayerCount = 2 });
         Until(StyleDungeonHelper.InWaitingRoom, "the room");
         _world.Answers.Run($"loseafter {Protocol.CS_WAITROOM_LEAVE_REQ}");
