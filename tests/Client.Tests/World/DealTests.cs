@@ -344,6 +344,22 @@ public sealed class DealTests : IDisposable
         Button Named(string name) => page.Node.AllBelow<Button>().First(button => button.Node.Name == name);
     }
 
+    /// <summary>The game still showed the room, and asked the player to leave it before they could open another one.</summary>
+    [Fact]
+    public void WhoHasLeftARoomIsNoLongerInIt()
+    {
+        const uint UnderTheHull = 1501;
+        Visit.EnterWritten(_world);
+        CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon);
+        Until(static () => !Net.IsAwaiting, "the dungeons");
+        Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = UnderTheHull, m_nAutoPlayerCount = 2 });
+        Until(StyleDungeonHelper.InWaitingRoom, "the room");
+        _world.Answers.Run($"loseafter {Protocol.CS_WAITROOM_LEAVE_REQ}");
+        StyleDungeonHelper.ExitRoom();
+        Until(static () => Net.Disconnected.Value, "the lost line");
+        Until(static () => !StyleDungeonHelper.InWaitingRoom(), "the way out");
+    }
+
     /// <summary>Both the page and the game itself asked. The second question came too soon for the auction, which refused it.</summary>
     [Theory]
     [InlineData((int)UI_UID.Auction, Protocol.CS_AUCTION_LIST_REQ)]
