@@ -517,9 +517,8 @@ public sealed class DealTests : IDisposable
             {
                 _world.Answers.Run($"loseafter {Protocol.CS_RUNE_COMPOSE_REQ}");
             }
-            OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
-            request!.Continue(first ??= request);
-            Until(() => !request.IsUnderWay, "the answer");
+            OpenRequest? request = Net.WatchNext(ref first, static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
+            Until(() => !request!.IsUnderWay, "the answer");
         }
         Until(() => _told.Count > 0, "the news");
         long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;

@@ -114,8 +114,8 @@ internal sealed class AutoEnchantPopup : CUIBase
     private void Ask()
     {
         _asked?.Invoke();
-        OpenRequest? request = CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
-        request?.Continue(_first ??= request);
+        OpenRequest? request = CNetHandler.s_Instance.WatchNext(ref _first,
+            () => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
         request?.Await();
         StartRoutine(Await(request));
     }
