@@ -525,5 +525,23 @@ public sealed class DealTests : IDisposable
         Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
     }
 
+    /// <summary>If the line broke between two of several purchases, their window closed without a word.</summary>
+    [Fact]
+    public void ASeriesIsToldThoughTheLineBreaksBetweenItsRequests()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
+        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
+        long gold = CNetData.s_Instance.m_PropertyData.Gold;
+        Net.Hold(Belongings.Now()).Await();
+        OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
+        Until(() => !request!.IsUnderWay, "the answer");
+        _world.Answers.Run("cut");
+        Until(() => _told.Count > 0, "the news");
+        long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
+        Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }
