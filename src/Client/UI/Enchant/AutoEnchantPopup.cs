@@ -124,7 +124,11 @@ internal sealed class AutoEnchantPopup : CUIBase
     {
         int answered = _tryCount;
         yield return Wait.Until(() => request is not { IsUnderWay: true });
-        if (_tryCount == answered)
+        if (request == null && answered > 0)
+        {
+            Close(); // the line broke between two tries, so all results are known
+        }
+        else if (_tryCount == answered)
         {
             ACTIVE = false;
             _lost?.Invoke();
