@@ -464,16 +464,21 @@ public sealed class DealTests : IDisposable
         Until(() => shown == coat.m_item_uid, "the new look");
     }
 
-    /// <summary>A soul that had risen looked like a failed try.</summary>
+    /// <summary>A soul that had risen and a pet that had transcended looked like failed tries.</summary>
     [Fact]
-    public void ASoulThatRoseIsToldWithItsGrade()
+    public void WhatCouldHaveFailedIsToldWithItsGrade()
     {
         Visit.EnterWritten(_world);
         CNetData.CItemData thing = CNetData.s_Instance.m_dicInvenItem.Values.First();
         thing.m_bSoulEnchant = 1;
+        var moth = new CNetData.CPetDataNet { m_nPetIdx = Known.CandleMoth, m_nCnt = 1 };
+        CNetData.s_Instance.m_listMyPetInfo.Add(moth);
         var before = Belongings.Now();
         thing.m_bSoulEnchant = 2;
-        Assert.Contains(CLocalization.Format("Deal_Soul", 2), Belongings.Now().NewSince(before), StringComparison.Ordinal);
+        moth.m_ListTranscend[1] = 1;
+        string came = Belongings.Now().NewSince(before);
+        Assert.Contains(CLocalization.Format("Deal_Soul", 2), came, StringComparison.Ordinal);
+        Assert.Contains(CLocalization.Format("Pet_Transcend", 2), came, StringComparison.Ordinal);
     }
 
     /// <summary>"Gone: Sail Patch", it said, though the patch lay in the storage.</summary>

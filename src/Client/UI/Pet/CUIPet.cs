@@ -43,6 +43,7 @@ internal sealed class CUIPet : CUIGroupWindow
         base.UIInitial();
         m_btnRepick.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup));
         this.Hear(CNetHandler.s_Instance.PetTranscended, OnTranscended);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, m_PetListView.ClearMaterial);
     }
 
     private PetLayer[] Layers => [.. Node.ActiveBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
