@@ -29,7 +29,7 @@ internal sealed class CNotice : CUIBase
     private static readonly Vector2[] s_beside = [.. Claim.Beside, .. s_upwards];
     private static readonly Vector2 s_gap = new(8);
 
-    private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards };
+    private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards, Air = 6 };
     private readonly Claim _answers = new() { Weight = ScreenRoom.Said, Always = true };
 
     private UIBox m_trWindow = null!;
