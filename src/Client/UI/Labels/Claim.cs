@@ -68,7 +68,7 @@ internal sealed class Claim
     public bool Always { get; set; }
 
     /// <summary>How far above and below the text, in units, other words and buttons have to be.</summary>
-    public float Air { get; init; }
+    public float Air { get; set; }
 
     public bool HasRoom => _form.Place >= 0;
     public bool IsBrief => _form.IsBrief;
