@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Tiv.Engine;
 
 namespace Tiv.Desktop;
@@ -26,33 +27,40 @@ internal sealed partial class Script
     private sealed record Outcome(string Button, int Request, string[] Way,
         Dictionary<string, string>[] Shows, Dictionary<string, string[]> Knows, string[] Says);
 
-    /// <summary>Plays the lines before this one and then <see cref="WriteDeals"/> in two further games, and compares what they wrote.</summary>
-    private bool Lost(string words)
+    /// <summary>
+    /// Plays the whole script in two further games, in which <see cref="WriteDeals"/> stands for each line like this one, and
+    /// compares what they wrote.
+    /// </summary>
+    private bool Lost()
     {
-        string[] before = [.. File.ReadAllLines(file).TakeWhile(line => line.Trim() != $"lost {words}".Trim())];
+        string[] lines = File.ReadAllLines(file);
         string since = DateTimeOffset.UtcNow.ToString("yyyy-MM-ddTHH:mmZ", CultureInfo.InvariantCulture);
         string[] faults = [Heard, "loseafter"];
         string[] folders = [.. faults.Select(static fault => Directory.CreateTempSubdirectory($"tiv-{fault}-").FullName)];
         Process[] games = [.. faults.Zip(folders, (fault, folder) =>
         {
             string script = Path.Combine(folder, "script.txt");
-            File.WriteAllLines(script, [.. before, $"deals {fault} {words}"]);
+            File.WriteAllLines(script, lines.Select(line => LostWord().Replace(line, $"deals {fault}")));
             string[] options = [.. OwnOptions(), "--run", script, "--data", Path.Combine(folder, "data"), "--since", since];
             return Process.Start(new ProcessStartInfo(Environment.ProcessPath!, options) { WorkingDirectory = folder })!;
         })];
         Array.ForEach(games, static game => game.WaitForExit());
         bool played = Array.TrueForAll(games, static game => game.ExitCode == 0);
         Array.ForEach(games, static game => game.Dispose());
+        Outcome[][] outcomes = [.. folders.Select(static folder => ReadOutcomes(folder).ToArray())];
+        bool same = Compare(outcomes[0], outcomes[1]);
         if (!played)
         {
             return Complain($"One of the games didn't come to its end: {string.Join(", ", folders)}");
         }
-        Outcome[][] outcomes = [.. folders
-            .Select(static folder => File.ReadAllText(Path.Combine(folder, OutcomesFile)))
-            .Select(static text => JsonSerializer.Deserialize<Outcome[]>(text)!)];
         Array.ForEach(folders, static folder => Directory.Delete(folder, recursive: true));
-        return Compare(outcomes[0], outcomes[1]);
+        return same;
     }
+
+    private static List<Outcome> ReadOutcomes(string folder) =>
+        Path.Combine(folder, OutcomesFile) is var written && File.Exists(written)
+            ? JsonSerializer.Deserialize<List<Outcome>>(File.ReadAllText(written))!
+            : [];
 
     /// <summary>The options with which this game was started, without those that each game needs for itself.</summary>
     private static IEnumerable<string> OwnOptions()
@@ -125,12 +133,12 @@ internal sealed partial class Script
     }
 
     /// <summary>
-    /// Presses every button that may cost something, or only the given one, and writes into a file of the present folder
-    /// what has come of it.
+    /// Presses every button that may cost something, or only the given one, and adds to a file of the present folder what has
+    /// come of it.
     /// </summary>
     private bool WriteDeals(string words)
     {
-        List<Outcome> all = [];
+        List<Outcome> all = ReadOutcomes("");
         List<string> said = [];
         CNetHandler.s_Instance.Boxed.Add(Hear);
         CConnector.Sent.Add(Spoil);
@@ -138,8 +146,9 @@ internal sealed partial class Script
         bool good = true;
         if (parts.ElementAtOrDefault(1) is { Length: > 0 } target && target[0] != '/')
         {
-            good = Spoilt(() => Press(target, 0), parts[0], target.Length) || Complain($"{target} asked for nothing.");
-            Note(target, [target], [SeeLater()]);
+            good = Spoilt(() => Press(target, 0), parts[0], target.Length, UntilTold) || Complain($"{target} asked for nothing.");
+            Note(target, [.. Enumerable.Repeat(target, 1 + all.Count(before => before.Button == target))], [SeeLater()]);
+            Leave(UI_UID.None);
         }
         else
         {
@@ -183,13 +192,18 @@ internal sealed partial class Script
 
     /// <summary>Lets something happen to the first request of a press that may cost something. False if it sent none.</summary>
     /// <param name="luck">The same number brings the same luck in both games.</param>
-    private bool Spoilt(Action press, string fault, int luck)
+    /// <param name="patience">In seconds: how long the request may take to go out.</param>
+    private bool Spoilt(Action press, string fault, int luck, float patience = 0)
     {
         double begun = Clock.RealNow;
         (_fault, _spared, _inVain) = (fault, 0, false);
         Luck.Repeat(luck);
         press();
         Agree(() => _fault.Length > 0);
+        for (float waited = 0; _fault.Length > 0 && waited < patience; waited += Moment)
+        {
+            Pass(Moment);
+        }
         if (_fault.Length > 0)
         {
             _fault = "";
@@ -202,4 +216,7 @@ internal sealed partial class Script
         Pass((float)(begun + DealTime - Clock.RealNow));
         return true;
     }
+
+    [GeneratedRegex(@"^\s*lost\b")]
+    private static partial Regex LostWord();
 }
