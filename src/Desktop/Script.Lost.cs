@@ -20,7 +20,7 @@ internal sealed partial class Script
 
     /// <summary>What has come of a button that may have cost something.</summary>
     /// <param name="Request">The number of the request that the button sent.</param>
-    /// <param name="Way">The presses that lead to the button, to find the same one in the other game.</param>
+    /// <param name="Way">The presses that lead to the button and how often it was pressed before, to find the same in the other game.</param>
     /// <param name="Shows">What each part of the open windows shows: afterwards, and then on the way to the same button once more.</param>
     /// <param name="Knows">The data of the client by their names.</param>
     /// <param name="Says">The boxes that told the player something.</param>
@@ -146,9 +146,8 @@ internal sealed partial class Script
         bool good = true;
         if (parts.ElementAtOrDefault(1) is { Length: > 0 } target && target[0] != '/')
         {
-            good = Spoilt(() => Press(target, 0), parts[0], target.Length, UntilTold) || Complain($"{target} asked for nothing.");
-            Note(target, [.. Enumerable.Repeat(target, 1 + all.Count(before => before.Button == target))], [SeeLater()]);
-            Leave(UI_UID.None);
+            good = Spoilt(() => Press(target, 0), parts[0], target.Length, AwaitFault) || Complain($"{target} asked for nothing.");
+            Note(target, [target], [SeeLater()]);
         }
         else
         {
@@ -168,13 +167,14 @@ internal sealed partial class Script
         }
         CConnector.Sent.Remove(Spoil);
         CNetHandler.s_Instance.Boxed.Remove(Hear);
+        Leave(UI_UID.None);
         File.WriteAllText(OutcomesFile, JsonSerializer.Serialize(all));
         return good;
 
         void Hear(ServerBox box) => said.Add(box.Text);
 
         void Note(string button, string[] way, List<Sight> looks, Dictionary<string, string[]>? known = null) =>
-            all.Add(new Outcome(button, _spoiled, way,
+            all.Add(new Outcome(button, _spoiled, [.. way, $"{all.Count(before => before.Way[..^1].SequenceEqual(way))}"],
                 [.. looks.Select(static look => look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
                 known ?? Known(), [.. said]));
 
@@ -192,18 +192,15 @@ internal sealed partial class Script
 
     /// <summary>Lets something happen to the first request of a press that may cost something. False if it sent none.</summary>
     /// <param name="luck">The same number brings the same luck in both games.</param>
-    /// <param name="patience">In seconds: how long the request may take to go out.</param>
-    private bool Spoilt(Action press, string fault, int luck, float patience = 0)
+    /// <param name="wait">Waits for a request that is sent only after a while.</param>
+    private bool Spoilt(Action press, string fault, int luck, Action? wait = null)
     {
         double begun = Clock.RealNow;
         (_fault, _spared, _inVain) = (fault, 0, false);
         Luck.Repeat(luck);
         press();
         Agree(() => _fault.Length > 0);
-        for (float waited = 0; _fault.Length > 0 && waited < patience; waited += Moment)
-        {
-            Pass(Moment);
-        }
+        wait?.Invoke();
         if (_fault.Length > 0)
         {
             _fault = "";
