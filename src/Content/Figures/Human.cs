@@ -299,7 +299,7 @@ internal sealed class Human
             Cape01|Bip01 Spine1|0,1.38,-.17
             Cape02|Cape01|0,.95,-.24
             Hair01|Bip01 Head|0,1.62,-.22
-            Bowstring|Bip01 Prop2|-.575,.82,-.05
+            Bowstring|Bip01 Prop2|-.575,.908,-.05
             """;
         var bones = new Body(Bones);
         return new Body(Bones)
