@@ -47,42 +47,33 @@ internal sealed class Human
     /// <summary>An arm from the shoulder to the wrist, in one colour above the elbow and another below.</summary>
     public void Arm(string side, string upper, string lower, float thick = 1)
     {
-        Along(0.034f, $"Bip01 {side} Clavicle", $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
         Vector3 shoulder = At($"Bip01 {side} UpperArm");
         Vector3 elbow = At($"Bip01 {side} Forearm");
         Vector3 wrist = At($"Bip01 {side} Hand");
-        Vector3 one = Unit(elbow - shoulder);
-        Vector3 two = Unit(wrist - elbow);
-        List<Ring> rings = [];
-        // it begins below the collar, so that neck and arm are one slope
-        Vector3 slope = Unit(new Vector3(shoulder.X * 0.8f, -0.06f, 0));
-        Add(shoulder - slope * 0.14f + new Vector3(0, 0.008f, 0), slope, 0.03f, upper);
-        Add(shoulder - slope * 0.085f + new Vector3(0, 0.004f, 0), slope, 0.062f, upper);
-        Add(shoulder - slope * 0.03f, Unit(slope * 2 + one), 0.08f, upper);
-        Add(shoulder + one * 0.015f, Unit(slope + one * 2), 0.084f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.3f), one, 0.08f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.8f), one, 0.068f, upper);
-        Add(elbow, Unit(one + two), 0.067f, upper);
-        Add(Vector3.Lerp(elbow, wrist, 0.14f), two, 0.066f, lower);
-        Add(Vector3.Lerp(elbow, wrist, 0.36f), two, 0.072f, lower);
-        Add(Vector3.Lerp(elbow, wrist, 0.75f), two, 0.058f, lower);
-        Add(wrist, two, 0.046f, lower);
-        _shape.Tube(10, rings, 80);
-        Joint("Forearm", elbow - new Vector3(0, 0, 0.01f), 0.062f * thick);
-        Joint("UpperArm", shoulder, 0.08f * thick);
+        Piece("UpperArm", shoulder, elbow, [.. Round(.084f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
+        Piece("Forearm", elbow, wrist,
+            [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .046f, lower)]);
+        _joints.Add((shoulder, 0.084f * thick));
+        _joints.Add((elbow, 0.067f * thick));
 
-        // a bent tube is thinnest where it bends, so a ball keeps it full there
-        void Joint(string bone, Vector3 middle, float radius)
+        // Each piece is stiff and begins with half a ball, so that arms look whole however far they bend.
+        void Piece(string bone, Vector3 from, Vector3 to, ReadOnlySpan<(float Share, float Radius, string Color)> cuts)
         {
+            Vector3 along = Unit(to - from);
+            Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
+            List<Ring> rings = [];
+            foreach ((float share, float radius, string color) in cuts)
+            {
+                rings.Add(new Ring(Vector3.Lerp(from, to, share), Vector3.Cross(z, along), z, radius * thick, radius * thick * 1.04f, Rgb(color)));
+            }
             On($"Bip01 {side} {bone}");
-            _shape.Ball(middle, new Vector3(radius), 1, upper);
-            _joints.Add((middle, radius));
+            _shape.Tube(10, rings, 80);
         }
 
-        void Add(Vector3 middle, Vector3 along, float radius, string color)
+        (float, float, string)[] Round(float radius)
         {
-            Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
-            rings.Add(new Ring(middle, Vector3.Cross(z, along), z, radius * thick, radius * thick * 1.04f, Rgb(color)));
+            float share = radius * thick / Vector3.Distance(shoulder, elbow); // both halves of an arm are about as long
+            return [(-.93f * share, .36f * radius, upper), (-.62f * share, .78f * radius, upper), (0, radius, upper)];
         }
     }
 
