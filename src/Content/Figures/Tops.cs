@@ -87,11 +87,11 @@ internal static class Tops
         human.Shape.Glow = 0;
         Human.Sides((sign, side) =>
         {
-            human.Arm(side, cloth, cloth, 0.9f);
+            human.Arm(side, cloth, skin, 0.9f);
             Sleeve(human, side, cloth,
-                [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
+                [(-.10f, .05f, .052f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
             Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
-            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, .01f, .01f, .08f)]);
+            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, 0, 0, .08f)]);
             human.Hand(sign, side, skin);
         });
         return human.Build(name);
