@@ -52,7 +52,7 @@ internal sealed class Human
         Vector3 wrist = At($"Bip01 {side} Hand");
         Piece("UpperArm", shoulder, elbow, [.. Round(.084f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
         Piece("Forearm", elbow, wrist,
-            [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .046f, lower)]);
+            [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .04f, lower)]);
         _joints.Add((shoulder, 0.084f * thick));
         _joints.Add((elbow, 0.067f * thick));
 
@@ -96,7 +96,7 @@ internal sealed class Human
         Vector3 handle = Unit(Vector3.UnitZ - along * along.Z);
         Vector3 back = Vector3.Cross(along, handle) * -sign;
         _shape.Limb(8, hand - along * 0.035f, held + back * 0.035f + along * 0.012f, color, 80, 2.6f,
-            0, 0.04f, 0.045f, 0.35f, 0.038f, 0.06f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
+            0, 0.034f, 0.036f, 0.14f, 0.049f, 0.053f, 0.35f, 0.041f, 0.061f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
         _shape.Ball(held, new Vector3(0.038f, 0.038f, 0.082f), 0, _ => skin * 0.94f, crease: 80); // an empty fist is closed
         _joints.Add((held, 0.05f));
         for (int finger = 0; finger < 4; finger++)

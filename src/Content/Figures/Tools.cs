@@ -77,13 +77,13 @@ internal static class Tools
     /// <summary>A board with a list on it, in the left hand, and a quill in the right one.</summary>
     public static MeshData List(string name) => Make(name, static (shape, fist) =>
     {
-        // a feather, bent and with a notch, because a smooth one looks like a blade
-        Vector3 side = Unit(Vector3.Cross(Weapons.Forward, Vector3.UnitX));
-        Ring Cut(float at, float wide, string color) =>
-            new(fist + Weapons.Forward * at + Vector3.UnitX * (0.7f * at * at), side, Vector3.UnitX, wide, 0.007f, Rgb(color));
+        // a feather, bent and with a notch, because a smooth one looks like a blade; turned at an angle, so that it is never seen edge-on
+        Vector3 along = Weapons.Forward, wide = Unit(Vector3.Cross(along, new Vector3(0.7f, 0.7f, 0))), flat = Vector3.Cross(along, wide);
+        Ring Cut(float at, float half, string color) => new(fist + along * at + flat * (0.6f * at * at), wide, flat, half, 0.007f, Rgb(color));
         shape.Tube(6,
-            [Cut(-.12f, .002f, "3a3044"), Cut(-.09f, .008f, Paper), Cut(.09f, .008f, Paper), Cut(.12f, .034f, Feather), Cut(.24f, .054f, Feather),
-                Cut(.25f, .036f, Feather), Cut(.34f, .044f, Feather), Cut(.4f, .026f, Feather), Cut(.43f, .004f, Feather)], 60);
+            [Cut(-.12f, .002f, "3a3044"), Cut(-.09f, .008f, Paper), Cut(.09f, .008f, Paper), Cut(.12f, .034f, Feather),
+                Cut(.24f, .054f, Feather), Cut(.25f, .036f, Feather), Cut(.34f, .044f, Feather), Cut(.4f, .026f, Feather),
+                Cut(.43f, .004f, Feather)], 60);
         InLeft(shape, () =>
         {
             shape.Box(s_left + new Vector3(0.02f, 0.05f, 0.05f), new Vector3(0.1f, 0.012f, 0.15f), "8a5a3a", 0.006f);

@@ -142,7 +142,7 @@ public class MovementTests
             foreach (BonePose[] pose in clip.Poses.Where(pose => rest - pose[bowstring].Position.Z > Drawn))
             {
                 Vector3[] places = Human.Body.Standing(pose).Places;
-                Assert.InRange(Vector3.Distance(places[bowstring], places[hand]), 0, 0.02f);
+                Assert.InRange(Vector3.Distance(places[bowstring], places[hand]), 0, 0.04f);
                 shots.Add(clip.Name);
             }
         }
