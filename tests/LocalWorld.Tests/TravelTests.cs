@@ -165,6 +165,23 @@ public sealed class TravelTests
         Assert.DoesNotContain(hero.Zone.Entities, entity => entity is Monster { Herd.Index: 0 });
     }
 
+    /// <summary>The third of several friends was set down on the exit and asked whether to leave, and each brought the same two neighbours.</summary>
+    [Fact]
+    public void FriendsOnTheRaftStandClearOfTheExitAndMeetNobodyTwice()
+    {
+        using var world = new TestWorld("porter");
+        LocalWorldPlayer[] friends = [.. Enumerable.Range(1, Party.Most).Select(number => new LocalWorldPlayer(world, $"friend{number}").Enter())];
+        world.Answers.Run("raft open");
+        foreach (LocalWorldPlayer friend in friends)
+        {
+            friend.GoTo(Raft, 0);
+            Assert.False(friend.Hero.Zone.Map.IsWayOut(friend.Hero.Position));
+        }
+        string[] mates = [.. friends[0].Hero.Zone.Entities.OfType<Rival>().Select(static mate => mate.Name)];
+        Assert.Equal((2 * friends.Length, 2 * friends.Length), (mates.Length, mates.Distinct().Count()));
+        Array.ForEach(friends, static friend => friend.Dispose());
+    }
+
     /// <summary>The map where the player was last may be closed when they sign in.</summary>
     [Fact]
     public void WhoeverSignsInAfterALostLineStandsWhereTheyWere()

@@ -77,7 +77,7 @@ internal static class Classes
         [
             () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Parted, "9a5ad0", 12, Open: 0.84f, Smile: 1.3f)),
             () => Heads.Make("warlock_head_2", new Face("e8d0c0", "e8e4ee", HairCut.Long, "c85a5a", 10, Open: 0.84f, Smile: 0.7f)),
-            () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
+            () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "3b3453", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
             () => Weapons.Staff("warlock_weapon_1", "7a5640", Weapons.Tally("94704e", "c87aff")),

@@ -10,15 +10,16 @@ namespace Tiv.Content.Figures;
 internal static partial class Creatures
 {
     /// <summary>A curved beam along a line. Width and height are those of its middle; it gets thinner towards both ends.</summary>
+    /// <param name="across">The direction of its width; by default it is level.</param>
     private static void Bent(ShapeBuilder shape, int steps, Func<float, Vector3> way, float wide, float high,
-        Vector3 color, float ends = 0.6f, int sides = 6)
+        Vector3 color, float ends = 0.6f, int sides = 6, Vector3? across = null)
     {
         List<Ring> rings = [];
         for (int i = 0; i <= steps; i++)
         {
             float at = i / (float)steps;
             Vector3 along = Unit(way(MathF.Min(1, at + 0.02f)) - way(MathF.Max(0, at - 0.02f)));
-            Vector3 side = Unit(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, along));
+            Vector3 side = across ?? Unit(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, along));
             float thick = Noise.Mix(ends, 1, MathF.Sin(MathF.PI * at));
             rings.Add(new Ring(way(at), side, Vector3.Cross(along, side), wide * thick, high * thick, color, 3));
         }
@@ -49,7 +50,8 @@ internal static partial class Creatures
                 New => Rgb("f2cd8e"),
                 _ => Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "d0a06a" : "7d5336"), 0.3f + 0.5f * Noise.Hash(plank, 3)),
             };
-            Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.02f * (plank % 2)), 0.016f, 0.066f, color, 0.85f, 4));
+            Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.02f * (plank % 2)), 0.016f, 0.066f, color, 0.85f, 4,
+                Unit(Skin(0, side * low, 1) - Skin(0, 0, 0)))); // it lies flat on the hull
         }
         shape.Jitter = 0.05f;
         Bent(shape, 10, static at => Skin(at * 2 - 1, 0, 1.05f), 0.04f, 0.05f, Rgb("5a3d2c"), 0.9f);
@@ -164,7 +166,10 @@ internal static partial class Creatures
                 float wide = Beam(at) * size;
                 rings.Add(new Ring(new Vector3(0, 0.44f, at * Half * size), Vector3.UnitX, Vector3.UnitY, wide, wide * 0.84f, color));
             }
-            shape.Tube(16, rings, 60, paint: static (place, _, paint) => place.Y < 0.42f ? paint * 0.6f : paint);
+            // below it is a turtle's belly, in plates
+            shape.Tube(16, rings, 60, paint: static (place, _, paint) => place.Y < 0.42f
+                ? Rgb("cdb983") * (0.8f + 0.25f * Noise.Hash((int)MathF.Floor(place.Z * 5), place.X > 0 ? 1 : 0))
+                : paint);
         }
 
         static float Beam(float at) => 0.62f * MathF.Sqrt(1 - 0.74f * MathF.Pow(MathF.Abs(at), 3.4f));

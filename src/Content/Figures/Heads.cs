@@ -146,9 +146,9 @@ internal static partial class Heads
         float lid = 0.062f - 0.09f * closed; // how far above the middle of the eye
         Spot(14, 0, 0, 0.047f, 0.057f, 0.0032f, static _ => Rgb("fbf4ee"));
         Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.0042f,
-            at => iris * Noise.Mix(0.34f, 1.45f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.62f : 1));
+            at => iris * Noise.Mix(0.34f, 1.6f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.78f : 1));
         Spot(10, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.005f, static _ => Rgb("1c1118"));
-        shape.Glow = 0.6f;
+        shape.Glow = 0.25f; // more would lay a veil over the pupil
         Spot(10, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.0058f, static _ => Vector3.One);
         Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.0058f, static _ => Vector3.One);
         shape.Glow = 0;
@@ -157,7 +157,7 @@ internal static partial class Heads
             (0.086f, 1.7225f - low, 0.0085f),
             (0.116f, 1.7135f - low * 0.85f, 0.0105f), (0.135f, 1.694f - low * 0.5f, 0.0085f), (0.147f, 1.681f - low * 0.3f, 0.002f));
         Line(shape, Rgb(face.Hair) * 0.62f, side, (0.046f, 1.756f - face.Brow * 0.0011f, 0.003f),
-            (0.066f, 1.767f - face.Brow * 0.0007f, 0.0085f), (0.094f, 1.774f, 0.008f), (0.120f, 1.768f, 0.006f), (0.138f, 1.756f, 0.002f));
+            (0.066f, 1.767f - face.Brow * 0.0007f, 0.0085f), (0.094f, 1.774f, 0.008f), (0.112f, 1.770f, 0.006f), (0.126f, 1.762f, 0.002f));
 
         void Spot(int sides, float x, float y, float wide, float high, float above, Func<Vector2, Vector3> color) =>
             shape.Spot(sides, at => OnFace(side * Aside + x + at.X * wide, Height + MathF.Min(y + at.Y * high, lid),

@@ -242,7 +242,7 @@ internal sealed class Human
     {
         On("Bip01 Pelvis");
         _shape.Upright(14, color, 40,
-            0.93f, 0.186f, 0.15f, 0, 0.945f, 0.195f, 0.158f, 0, 0.995f, 0.192f, 0.155f, 0, 1.005f, 0.18f, 0.145f, 0);
+            0.944f, 0.165f, 0.13f, 0, 0.945f, 0.197f, 0.16f, 0, 0.995f, 0.192f, 0.155f, 0, 1.005f, 0.18f, 0.145f, 0);
         _shape.Gloss = 0.7f;
         _shape.Box(new Vector3(0, 0.97f, 0.165f), new Vector3(0.05f, 0.042f, 0.02f), buckle, 0.012f);
         _shape.Gloss = 0;

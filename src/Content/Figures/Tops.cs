@@ -26,7 +26,7 @@ internal static class Tops
         Human.Sides((sign, side) =>
         {
             shape.Gloss = 0;
-            human.Arm(side, sleeve, "6b4634", 1.08f);
+            human.Arm(side, sleeve, sleeve, 1.08f);
             shape.Gloss = 0.75f;
             Shoulder(human, sign, side, metal, edge);
             human.Cuff(side, metal, .25f, .092f, .098f, .33f, .098f, .106f, .9f, .08f, .085f, .92f, .1f, .105f, 1.02f, .1f, .105f);
@@ -81,7 +81,7 @@ internal static class Tops
             1.335f, .258f, .188f, -.004f, 1.285f, .29f, .208f, 0, 1.27f, .284f, .203f, 0);
         human.On("Bip01 Spine1");
         Open(human.Shape, cloth,
-            (1.455f, .092f, .072f), (1.4f, .13f, .082f), (1.335f, .186f, .072f), (1.285f, .209f, .048f), (1.26f, .204f, .03f));
+            (1.44f, .078f, .06f), (1.4f, .13f, .082f), (1.335f, .186f, .072f), (1.285f, .209f, .048f), (1.26f, .204f, .03f));
         human.Shape.Glow = 0.5f;
         human.Shape.Ball(new Vector3(0, 1.275f, 0.215f), new Vector3(0.04f, 0.044f, 0.026f), 1, gem);
         human.Shape.Glow = 0;
@@ -207,7 +207,7 @@ internal static class Tops
         Ring Ring((float Share, float Width, float Depth, float Drop) ring, int at)
         {
             Vector3 middle = Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop;
-            float bright = !inside ? 1 : at > 0 ? 0.2f : 0.7f;
+            float bright = !inside ? 1 : at > 0 ? 0.6f : 0.9f;
             return new Ring(middle, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color) * bright);
         }
     }

@@ -19,9 +19,9 @@ internal static class Townspeople
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
             human =>
             {
-                Classes.Hood(human, "f8f3e8");
+                Classes.Hood(human, "dfd8ca");
                 Attire.Ribbon(human, "4aa68d");
-                Attire.Nape(human, "f8f3e8", Tops.Darker("4aa68d"));
+                Attire.Nape(human, "dfd8ca", Tops.Darker("4aa68d"));
                 Classes.Beard(human, "d9d2c8", 1.9f);
             },
             Tools.LongLantern),

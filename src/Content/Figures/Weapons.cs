@@ -200,9 +200,9 @@ internal static class Weapons
         (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
         Drawn(point => Bends * MathF.Pow((point.Y - fist.Y) / size, 2));
         List<Ring> rings = [];
-        for (int i = 0; i <= 12; i++)
+        for (int i = 0; i <= 10; i++)
         {
-            float at = i / 6f - 1;
+            float at = i / 5f - 1;
             Vector3 middle = fist + new Vector3(0, at * size, 0.06f - 0.24f * at * at + 0.1f * MathF.Max(0, MathF.Abs(at) - 0.8f) * 5);
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at),
                 Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
@@ -214,7 +214,7 @@ internal static class Weapons
             0, .009f, .009f, (1 + above / size) / 2, .009f, .009f, 1, .009f, .009f);
         // the arrow is hidden in the fist; its end is drawn out of it with the string
         Drawn(point => 0.5f - (point.Z - fist.Z) / (2 * Short));
-        human.Shape.Tube(6, [Shaft(1), Shaft(.96f), Shaft(.94f, 2.6f), Shaft(.76f, 2.6f), Shaft(.74f), Shaft(0)], 30);
+        human.Shape.Tube(6, [Shaft(.96f, 2.6f), Shaft(.76f, 2.6f), Shaft(.74f), Shaft(0)], 30, closed: false);
         return human.Build(name);
 
         // how far each point follows the hand that draws the string

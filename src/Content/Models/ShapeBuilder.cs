@@ -104,6 +104,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
         }
         (Vector3[] normals, float[] areas, List<int>[] around) = Measure(places);
         float sharp = MathF.Cos(Radians(crease));
+        float ofWhole = Brightness(0);
         var known = new Dictionary<(int, Vector3, uint), uint>();
         for (int face = 0; face < normals.Length; face++)
         {
@@ -112,7 +113,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
                 continue;
             }
             _seed++;
-            float bright = 1 + (Noise.Hash(_seed, face, 7) - 0.5f) * 2 * Jitter;
+            float bright = lit == null ? Brightness(face) : ofWhole; // the faces of a leaf are equally bright, so they share their corners
             for (int corner = 0; corner < 3; corner++)
             {
                 int point = _corners[face * 3 + corner];
@@ -180,6 +181,8 @@ internal sealed partial class ShapeBuilder(float detail = 1)
             make(Far);
         }
     }
+
+    private float Brightness(int face) => 1 + (Noise.Hash(_seed, face, 7) - 0.5f) * 2 * Jitter;
 
     private MeshVertex Vertex(Vector3 place, Vector3 normal, uint color)
     {

@@ -149,18 +149,21 @@ public sealed partial class DisplayTests
         Assert.NotEqual(0, cut);
     }
 
-    /// <summary>From far away, only a player's title was visible, and looked like a name.</summary>
+    /// <summary>From far away, only a player's title was visible, and looked like a name, or a crown floated alone.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(12, false)]
-    public void ATitleIsReadWithTheNameOnly(float away, bool isRead)
+    public void TitleAndCrownAreSeenWithTheNameOnly(float away, bool isRead)
     {
         Begin();
         CActorPlayer other = Ada(_me.Node.Position
             + away * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
         other.HudUnitManager!.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
+        other.HudUnitManager.SetCastleLoadIcon(master: true);
         WorldFixture.Run(0.5f);
         Assert.True(other.HudUnitManager.ACTIVE);
+        Node crown = other.HudUnitManager.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_FILED_LOADCASTLE_MARK)!.Node;
+        Assert.Equal(isRead ? 1 : 0, crown.GetAbove<UIGroup>()!.Alpha);
         Assert.Equal(isRead ? 2 : 0, other.HudUnitManager.Node.ActiveBelow<Label>().Count(static label => label.Text.Length > 0));
     }
 

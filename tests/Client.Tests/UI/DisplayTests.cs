@@ -29,8 +29,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.False(_display.UITargetInfo.IsVisible);
 
-        CActorMonster boss = Creature(8,
-            CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS));
+        CActorMonster boss = Creature(8, Boss);
         _me.SelectedObject(boss);
         WorldFixture.Run(0.1f);
         Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // not shown as small as an ordinary creature
@@ -245,7 +244,7 @@ public sealed partial class DisplayTests
     /// <summary>When the bag was sorted, its items arrived one by one, and players were told that their chosen potion was used up.</summary>
     [Theory]
     [InlineData(false, false, "Text_AutoPotion_Others")]
-    [InlineData(false, true, "Text_AutoPotion_Locked")] // the message is "That was the last potion."
+    [InlineData(false, true, "Text_AutoPotion_Locked")] // it isn't said that none is left
     [InlineData(true, false, "")]
     public void OnlyWhoHasDrunkTheChosenPotionsHearsOfOthers(bool sorts, bool locked, string told)
     {
@@ -268,8 +267,20 @@ public sealed partial class DisplayTests
         {
             _data.RemoveInventoryItem(chosen.m_item_uid);
         }
-        Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [],
-            CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
+        Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [], Said());
+    }
+
+    /// <summary>Players fell to a boss with strong potions in the bag, because the chosen ones had run out long before.</summary>
+    [Fact]
+    public void WhoeverGoesToABossWithoutTheChosenPotionReadsIt()
+    {
+        Begin();
+        (COption.HighPotionAutoUse, COption.HpPotionAutoUsePercent_S) = (false, 50);
+        _data.AddInventoryItem(Thing(71, CGameTable.GameConfig.HP_POTION_AUTO_INDEX[1], 2));
+        _me.SetAttackTarget(Creature(7), forced: true);
+        Assert.Empty(Said());
+        _me.SetAttackTarget(Creature(8, Boss), forced: true);
+        Assert.Equal([CLocalization.GetValue("Text_AutoPotion_Others")], Said());
     }
 
     /// <summary>After a fall, players were also told that they had not enough health.</summary>
@@ -402,6 +413,9 @@ public sealed partial class DisplayTests
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
         _data.QuickSlots.Set(slot,
             new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });
+
+    private static uint Boss =>
+        CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS);
 
     private CActorMonster Creature(uint id, uint? kind = null)
     {

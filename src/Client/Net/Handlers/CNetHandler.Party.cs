@@ -239,7 +239,8 @@ internal sealed partial class CNetHandler
     private void sc_party_update_noti(uint party, uint master, byte division, List<CNetData.CPartyMember> members)
     {
         members.RemoveAll(static member => member.m_nPlayerUID == 0 || member.m_PlayerName.Length == 0 || member.m_isInvite);
-        if (!members.Exists(member => member.m_nPlayerUID == NetData.MyPlayerID))
+        if (!members.Exists(member => member.m_nPlayerUID == NetData.MyPlayerID)
+            || _missed) // after a lost line, friends who are back later than others would be said to have left; the party is sent again
         {
             return;
         }

@@ -52,7 +52,7 @@ internal sealed class CUIGuildMission : CUIPopup
         }
         else
         {
-            CNotice.Refuse(GetValue("Text_GuildMission_SlotOpen"));
+            CNotice.Refuse(GetValue("Text_GuildMission_MasterChooses"));
         }
     }
 

@@ -49,6 +49,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private int _power;
     private CActorMyPlayer? _player;
 
+    /// <summary>After a warning that there are no potions. Otherwise it would come again with each new choice of the same target.</summary>
+    private readonly Pause _warned = new(60);
+
     /// <summary>Number of potions of the chosen kind.</summary>
     private int _potions;
 
@@ -105,6 +108,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     /// <summary>Whether another kind of potion may be drunk when the chosen one has run out. Always true during a hunting plan, which buys any kind that the player can afford.</summary>
     public static bool MayChangeKind => COption.HighPotionAutoUse || CNetData.m_nHuntScheduleStep >= 0;
+
+    /// <summary>Whether the character carries potions of another kind than the chosen one.</summary>
+    private static bool HasOthers => Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX,
+        static kind => kind != COption.HpPotionAutoUseIndex && Data.GetItemTotleCount(kind) > 0);
 
     public void SetPotionCoolTime(float seconds) => m_PosionCoolTime.Init(seconds, seconds);
 
@@ -185,25 +192,38 @@ internal sealed class CUIPlayerInfo : CUIWindow
             bool drank = m_PosionOn.ActiveSelf;
             int before = _potions;
             UpdatePotionCount(bHighPotionAutoUse: false);
-            uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
-            bool others = Array.Exists(kinds, static kind => kind != COption.HpPotionAutoUseIndex && Data.GetItemTotleCount(kind) > 0);
-            if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
+            if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(HasOthers && MayChangeKind))
             {
-                CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
+                CNotice.Show(CLocalization.Format(HasOthers ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions),
                     stillTrue: () => _potions is > 0 and <= FewPotions);
             }
             if (drank && m_PosionOff.ActiveSelf)
             {
-                bool locked = Array.Exists(kinds,
-                    static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
-                if (!others || !MayChangeKind)
-                {
-                    string reason = locked ? "Text_AutoPotion_Locked"
-                        : others ? "Text_AutoPotion_Others"
-                        : "Text_AutoPotion_None";
-                    CNotice.Refuse(CLocalization.GetValue(reason));
-                }
+                TellLack();
             }
+        }
+    }
+
+    /// <summary>Tells a player who goes into a hard fight without potions, because the last one may have been drunk long ago.</summary>
+    public void WarnOfLack()
+    {
+        if (_potions == 0 && COption.HpPotionAutoUsePercent > 0 && !CMapManager.s_Instance.IsNotPotion && !_warned.Runs)
+        {
+            _warned.Begin();
+            TellLack();
+        }
+    }
+
+    /// <summary>Says why no potion is drunk any more, unless another kind follows by itself.</summary>
+    private static void TellLack()
+    {
+        bool locked = Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX,
+            static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
+        if (!HasOthers || !MayChangeKind)
+        {
+            CNotice.Refuse(CLocalization.GetValue(locked ? "Text_AutoPotion_Locked"
+                : HasOthers ? "Text_AutoPotion_Others"
+                : "Text_AutoPotion_None"));
         }
     }
 

@@ -32,6 +32,9 @@ internal sealed partial class CHudUnitManager : CUILabel
     protected override bool HasBars => m_dicHudUnit.ContainsKey(HT_BAR);
     protected override UIBox? Signs => m_trTopIconAttach.Get<UIBox>() is { Size.X: > 0 } icons ? icons : null;
 
+    /// <summary>A crown over nobody's name says nothing.</summary>
+    protected override bool SignsSpeakAlone => m_trTopIconAttach.ChildCount > 1 || !m_dicHudUnit.ContainsKey(HT_FILED_LOADCASTLE_MARK);
+
     public override void RestoreResource()
     {
         RemoveAll();

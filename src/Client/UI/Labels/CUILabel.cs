@@ -251,8 +251,11 @@ internal class CUILabel : CUIBase
     /// <summary>A speech bubble is shown above the name.</summary>
     public virtual bool Speaks => false;
 
-    /// <summary>Icons that stay above the head even if the name is hidden; null if there are none.</summary>
+    /// <summary>The icons above the name; null if there are none.</summary>
     protected virtual UIBox? Signs => null;
+
+    /// <summary>Whether the icons stay above the head even if the name is hidden.</summary>
+    protected virtual bool SignsSpeakAlone => true;
 
     /// <summary>Bars are shown even if the name is switched off.</summary>
     protected virtual bool HasBars => false;
@@ -423,13 +426,15 @@ internal class CUILabel : CUIBase
         SetGivesWay(named && !_claim.HasRoom);
         if (Signs is { } signs)
         {
-            if (!named || !_claim.HasRoom)
+            bool shown = named && _claim.HasRoom;
+            if (!shown && SignsSpeakAlone)
             {
                 (_signs.Means, _signs.Weight) = (PlaceOf(signs), Math.Max(Mark, _claim.Weight));
                 _signs.Size = signs.Size;
                 _signs.Choose();
+                shown = _signs.HasRoom;
             }
-            ShowSigns((named && _claim.HasRoom) || _signs.HasRoom);
+            ShowSigns(shown);
         }
     }
 

@@ -62,6 +62,10 @@ internal sealed class CActorMonster : CActorBase
             {
                 CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // players noticed a red name too late
             }
+            if (base.SelectObject != ESelect.ST_ATTACK_TARGET && value == ESelect.ST_ATTACK_TARGET && MonsterType == EMonsterType.MT_BOSS)
+            {
+                CUIManager.s_Instance.m_UIMainHUD?.UIPlayerInfo.WarnOfLack();
+            }
             base.SelectObject = value;
             if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { ACTIVE: true })
             {

@@ -74,9 +74,10 @@ internal static class GroundPlants
         }
     }
 
-    /// <summary>A ring of hills around the map.</summary>
+    /// <summary>A ring of hills around the map, out of sight from its middle: over a small one, the camera steps back for great creatures.</summary>
     public static MeshData Hills(int size)
     {
+        const float Nearest = 42;
         const int Sides = 72;
         const int Rings = 9;
         var vertices = new MeshVertex[Sides * Rings];
@@ -84,7 +85,7 @@ internal static class GroundPlants
         {
             for (int side = 0; side < Sides; side++)
             {
-                float distance = size * 0.66f + ring * ring * 1.1f + ring * 3;
+                float distance = MathF.Max(Nearest, size * 0.66f) + ring * ring * 1.1f + ring * 3;
                 (float sin, float cos) = MathF.SinCos(side * MathF.Tau / Sides);
                 float height = ring == 0 ? -3 : -1 + 16f * ring / Rings * Noise.Layers(cos * 2.2f + 5, sin * 2.2f + ring * 0.25f, 2, 61);
                 vertices[ring * Sides + side] = new MeshVertex

@@ -33,6 +33,9 @@ internal sealed class MapPictures : IDisposable
 
     private const float Close = 3;
 
+    /// <summary>The colour of the land that lies far beyond a map.</summary>
+    private static readonly Vector3 s_unknown = new(0.15f, 0.12f, 0.15f);
+
     private readonly MapFile _map;
     private readonly GroundData _ground;
     private readonly Func<string, MeshData?> _models;
@@ -119,7 +122,10 @@ internal sealed class MapPictures : IDisposable
             Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
     }
 
-    /// <summary>A picture of what could lie around the small map: the colours of its border, more blurred with distance.</summary>
+    /// <summary>
+    /// A picture of what could lie around the small map: the colours of its border, more blurred and darker with distance, so that
+    /// nobody takes it for a part of the map.
+    /// </summary>
     private byte[] Surroundings(byte[] map, int height)
     {
         const int Side = 160, Samples = 150;
@@ -140,7 +146,8 @@ internal sealed class MapPictures : IDisposable
                 int place = ((int)(from.Y * (height - 1)) * SmallMapSize + (int)(from.X * (SmallMapSize - 1))) * 4;
                 sum += new Vector3(map[place], map[place + 1], map[place + 2]);
             }
-            sum /= Samples * 255;
+            float dark = Noise.Mix(0.35f, 0.85f, Noise.Step(0, 0.3f, Vector2.Distance(at, border)));
+            sum = Vector3.Lerp(sum / (Samples * 255), s_unknown, dark);
             MemoryMarshal.Write(pixels.AsSpan(pixel * 4), new Color(sum.X, sum.Y, sum.Z).Packed);
         }
         return Texture.WriteJpeg(Side, Side, pixels);

@@ -24,6 +24,9 @@ uniform sampler2D uPaint;
 #ifdef CHEAP
 out vec3 vLight, vAmbient;
 out float vHaze;
+#ifdef GROUND
+out vec4 vGround;                         // the place on pictures of the ground, how much blurred they are read there, and how much haze hides it
+#endif
 uniform sampler2DShadow uSunDepthAtCorner;
 const float RICHER = .8, OPENER = .7;
 #else
@@ -84,6 +87,7 @@ void main() {
 #ifdef GROUND
     vLight = light;
     vAmbient = ambient;
+    vGround = vec4(onMap(world.xz) / uGroundSize, beyond(world.xz) * 3., hidden(world.xz));
 #else
 #ifdef GRASS
     sunlit = textureLod(uMaskAtFeet, world.xz / uGroundSize, 0.).r;
@@ -95,7 +99,7 @@ void main() {
 #ifdef GRASS
     albedo = vColor.rgb;
 #endif
-    vec3 lit = albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2) + glow(iLook.y, normal, world);
+    vec3 lit = albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, onMap(world.xz + vNormal.xz * .8) / uGroundSize)) * aColor.a + aSurface.y * 2.2) + glow(iLook.y, normal, world);
 #ifdef SKINNED
     lit += readable(albedo, normal, world, sunlit) * aColor.a;
 #endif

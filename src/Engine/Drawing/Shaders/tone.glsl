@@ -11,8 +11,8 @@ vec3 tone(vec3 color) {
 
 uniform sampler2D uLampLight; // the light of all lamps, seen from above
 uniform float uLamps;
-vec3 lamps(vec3 world, vec3 normal) {
-    vec3 light = textureLod(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize, 0.).rgb * 8.;
+vec3 lamps(vec3 world, vec2 place) {
+    vec3 light = textureLod(uLampLight, place, 0.).rgb * 8.;
     return light / (1. + max(light.r, light.b) * .6) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9);
 }
 

@@ -101,13 +101,14 @@ internal sealed partial class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Lets neighbours of about the player's level fight beside them.</summary>
+    /// <summary>Lets neighbours of about the player's level fight beside them, others than those who came with a friend.</summary>
     private static void Accompany(Hero hero, Run run)
     {
         Zone zone = hero.Zone;
-        int number = zone.Entities.OfType<Rival>().Select(static rival => rival.Number).DefaultIfEmpty().Max();
+        Rival[] aboard = [.. zone.Entities.OfType<Rival>()];
+        int number = aboard.Select(static rival => rival.Number).DefaultIfEmpty().Max();
         foreach (NeighbourRow row in zone.Data.Neighbours
-            .Where(static row => row.Map == 0)
+            .Where(row => row.Map == 0 && !Array.Exists(aboard, rival => rival.Name == row.Name))
             .OrderBy(row => Math.Abs(row.Level - hero.Level))
             .Take(Mates))
         {

@@ -192,14 +192,17 @@ internal sealed partial class ZoneRequests(World world) : Requests(world)
         hero.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(0, info, state) : Answers.SC_ZONE_ENTER_ACK(0, info, state));
     }
 
-    /// <summary>A free place next to the given one, so that characters don't stand inside each other.</summary>
+    /// <summary>
+    /// A free place next to the given one, so that characters don't stand inside each other. It is on no exit, where the client would
+    /// ask at once whether to leave.
+    /// </summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
         if (!IsTaken(place))
         {
             return place;
         }
-        bool IsCutOff(Vector3 at) => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at);
+        bool IsCutOff(Vector3 at) => !zone.Map.Ground.IsOpen((place + at) / 2) || zone.Map.IsWayOut(at) || IsTaken(at);
         return Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsCutOff, rings: 2).FirstOrDefault(place);
 
         bool IsTaken(Vector3 at) =>
