@@ -205,7 +205,7 @@ internal static class Weapons
             float at = i / 5f - 1;
             Vector3 middle = fist + new Vector3(0, at * size, 0.06f - 0.24f * at * at + 0.1f * MathF.Max(0, MathF.Abs(at) - 0.8f) * 5);
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at),
-                Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
+                Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.3f ? grip : wood)));
         }
         human.Shape.Tube(7, rings, 60);
         tip?.Invoke(human.Shape, rings[^1].Center);
