@@ -50,7 +50,7 @@ internal sealed class Human
         Vector3 shoulder = At($"Bip01 {side} UpperArm");
         Vector3 elbow = At($"Bip01 {side} Forearm");
         Vector3 wrist = At($"Bip01 {side} Hand");
-        Piece("UpperArm", shoulder, elbow, [.. Round(.084f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
+        Piece("UpperArm", shoulder, elbow, [.. Round(.079f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
         Piece("Forearm", elbow, wrist,
             [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .04f, lower)]);
         _joints.Add((shoulder, 0.084f * thick));

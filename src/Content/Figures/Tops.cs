@@ -46,8 +46,8 @@ internal static class Tops
         var human = new Human();
         human.Trunk(cloth, 75,
             .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f,
-            1.22f, .203f, .164f, .01f, 1.29f, .226f, .158f, .006f, 1.335f, .234f, .14f, .002f,
-            1.375f, .205f, .12f, 0, 1.405f, .15f, .106f, -.004f, 1.43f, .085f, .085f, -.006f);
+            1.22f, .203f, .164f, .01f, 1.29f, .226f, .158f, .006f, 1.335f, .236f, .14f, .002f,
+            1.38f, .225f, .116f, 0, 1.403f, .165f, .103f, -.004f, 1.428f, .083f, .083f, -.006f);
         Collar(human, trim, fur);
         for (int i = 0; i < 4; i++)
         {
@@ -107,7 +107,7 @@ internal static class Tops
         human.Trunk(vest, 75,
             .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f,
             1.1f, .207f * belly, .184f * belly, .01f, 1.2f, .215f, .18f, .008f, 1.29f, .23f, .164f, .004f,
-            1.335f, .238f, .143f, 0, 1.375f, .207f, .124f, -.002f, 1.405f, .152f, .108f, -.004f, 1.43f, .09f, .09f, -.006f);
+            1.335f, .24f, .143f, 0, 1.38f, .227f, .12f, -.002f, 1.403f, .167f, .105f, -.004f, 1.428f, .088f, .088f, -.006f);
         human.Trunk(Darker(vest), 40,
             .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f,
             .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
