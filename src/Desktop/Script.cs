@@ -254,7 +254,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private bool PressKey(string name)
     {
-        if (!Enum.TryParse(name, ignoreCase: true, out Key key))
+        if (!Enum.TryParse(char.IsAsciiDigit(name.FirstOrDefault()) ? $"D{name}" : name, ignoreCase: true, out Key key))
         {
             return false;
         }

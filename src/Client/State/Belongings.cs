@@ -11,6 +11,9 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
+    /// <summary>What lies in the storage. Whoever puts something there still has it.</summary>
+    private readonly Dictionary<Thing, long> _stored = [];
+
     /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
@@ -48,7 +51,8 @@ internal sealed class Belongings
         }
         foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
         {
-            now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant), item.m_cCnt);
+            now.Add(ThingOf(item), item.m_cCnt);
+            Array.ForEach(Array.FindAll(item.runeIndexArray, static rune => rune != 0), rune => now.Add(new Thing(EKind.Rune, rune), 1));
         }
         foreach (CNetData.RuneItem rune in data.RuneInventory.Values)
         {
@@ -66,6 +70,10 @@ internal sealed class Belongings
         if (data.StorageMaxCount > 0)
         {
             now.Add(new Thing(EKind.StorageSlot), data.StorageMaxCount);
+            foreach (CNetData.CItemData item in data.m_dicStorageItem.Values)
+            {
+                Add(now._stored, ThingOf(item), item.m_cCnt);
+            }
         }
         now.Add(new Thing(EKind.FairCard), CNetHandler.s_Instance.PremiumBuffList.Count);
         Array.ForEach(s_passes, pass => now.Add(new Thing(EKind.Pass, (uint)pass.Goods), pass.IsOwned() ? 1 : 0));
@@ -125,12 +133,18 @@ internal sealed class Belongings
     {
         // leaving a guild doesn't spend its fund
         bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind));
-        return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
+        bool shelves = _counts.ContainsKey(new Thing(EKind.StorageSlot)) && IsKnown(EKind.StorageSlot);
+        long Held(Belongings at, Thing thing) =>
+            at._counts.GetValueOrDefault(thing) + (shelves ? at._stored.GetValueOrDefault(thing) : 0);
+        return string.Join(", ", _counts.Keys.Select(thing => (Thing: thing, More: Held(this, thing) - Held(other, thing)))
             .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
             .Select(static difference => Say(difference.Thing, difference.More)));
     }
 
-    private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
+    private static Thing ThingOf(CNetData.CItemData item) => new(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
+
+    private void Add(Thing thing, long count) => Add(_counts, thing, count);
+    private static void Add(Dictionary<Thing, long> to, Thing thing, long count) => to[thing] = to.GetValueOrDefault(thing) + count;
 
     private static string Say(Thing thing, long count)
     {

@@ -63,6 +63,27 @@ public sealed class GuildTests
         Visit.Until(world, () => !CUIManager.s_Instance.IsVisible(window), "its end");
     }
 
+    /// <summary>The window said that the gate was closed, and offered to open it.</summary>
+    [Fact]
+    public void ACastlesKeeperSeesAtOnceThatTheGateHasFallen()
+    {
+        const int Yard = 10198;
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        world.Answers.Run("castle take");
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0, "the castle");
+        world.Answers.Run($"move {Yard}");
+        Visit.Until(world, static () => CNetHandler.s_Instance.MapID == Yard && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading,
+            "the yard");
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeWarNonBattleMapPopup)!;
+        Visit.Until(world, () => Says("Text_SiegeNormal_CastleGate_Close"), "the gate");
+        world.Answers.Run("yard fell");
+        Visit.Until(world, () => Says("Text_SiegeNormal_CastleGate_Broken"), "its fall");
+
+        bool Says(string state) => window.Node.ActiveBelow<Label>().Any(label => label.Text
+            == CLocalization.Format("Text_SiegeNormal_CastleGate_State", CLocalization.GetValue(state)));
+    }
+
     /// <summary>Four wars called all players, but refused those without a guild.</summary>
     [Fact]
     public void BattlesForGuildsCallOnlyMembers()

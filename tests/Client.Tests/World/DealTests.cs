@@ -381,5 +381,55 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CLocalization.Format("Deal_Soul", 2), Belongings.Now().NewSince(before), StringComparison.Ordinal);
     }
 
+    /// <summary>"Gone: Sail Patch", it said, though the patch lay in the storage.</summary>
+    [Fact]
+    public void WhatWasOnlyMovedIsntGone()
+    {
+        Visit.EnterWritten(_world);
+        CNetData data = CNetData.s_Instance;
+        data.StorageMaxCount = 10;
+        CNetData.CItemData stored = data.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.LadleStaff);
+        CNetData.CItemData sword = data.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.FerrySword);
+        CNetData.RuneItem rune = data.RuneInventory.Values.First();
+        var before = Belongings.Now();
+        data.RemoveInventoryItem(stored.m_item_uid);
+        Assert.Contains(ItemMake.NameOf(stored.m_item_index, 0, soul: false), before.GoneIn(Belongings.Now()), StringComparison.Ordinal);
+        data.AddorUpdateStorage(stored);
+        rune.amount--;
+        sword.runeIndexArray[1] = rune.index;
+        Assert.Empty(before.GoneIn(Belongings.Now()));
+        data.AddInventoryItem(stored); // another one of its kind
+        data.StorageMaxCount = 0;
+        var unseen = Belongings.Now();
+        data.StorageMaxCount = 10;
+        Assert.Empty(Belongings.Now().NewSince(unseen));
+    }
+
+    /// <summary>After a run of five tries, the player read only what the last one had cost.</summary>
+    [Fact]
+    public void AnAutomaticRunIsToldAsAWhole()
+    {
+        const int Tries = 3;
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
+        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
+        long gold = CNetData.s_Instance.m_PropertyData.Gold;
+        OpenRequest? first = null;
+        for (int at = 1; at <= Tries; at++)
+        {
+            if (at == Tries)
+            {
+                _world.Answers.Run($"loseafter {Protocol.CS_RUNE_COMPOSE_REQ}");
+            }
+            OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
+            request!.Continue(first ??= request);
+            Until(() => !request.IsUnderWay, "the answer");
+        }
+        Until(() => _told.Count > 0, "the news");
+        long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
+        Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }
