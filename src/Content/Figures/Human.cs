@@ -53,7 +53,7 @@ internal sealed class Human
         Piece("UpperArm", shoulder, elbow, [.. Round(.079f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
         Piece("Forearm", elbow, wrist,
             [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .04f, lower)]);
-        _joints.Add((shoulder, 0.084f * thick));
+        _joints.Add((shoulder, 0.079f * thick));
         _joints.Add((elbow, 0.067f * thick));
 
         // Each piece is stiff and begins with half a ball, so that arms look whole however far they bend.

@@ -77,7 +77,7 @@ internal static class Tools
     /// <summary>A board with a list on it, in the left hand, and a quill in the right one.</summary>
     public static MeshData List(string name) => Make(name, static (shape, fist) =>
     {
-        // a feather, bent and with a notch, because a smooth one looks like a blade; turned at an angle, so that it is never seen edge-on
+        // a feather with a notch, because a smooth one looks like a blade; it is broad both from the front and from the side
         Vector3 along = Weapons.Forward, wide = Unit(Vector3.Cross(along, new Vector3(0.7f, 0.7f, 0))), flat = Vector3.Cross(along, wide);
         Ring Cut(float at, float half, string color) => new(fist + along * at + flat * (0.6f * at * at), wide, flat, half, 0.007f, Rgb(color));
         shape.Tube(6,
