@@ -138,7 +138,7 @@ internal sealed partial class Script
         bool good = true;
         if (parts.ElementAtOrDefault(1) is { Length: > 0 } target && target[0] != '/')
         {
-            good = Spoilt(() => Press(target, 0), parts[0], target.Length) || Complain($"{target} asked for nothing.");
+            good = Spoilt(() => Press(target, 0), parts[0], target.Length, AwaitFault) || Complain($"{target} asked for nothing.");
             Note(target, [target], [SeeLater()]);
         }
         else
@@ -183,13 +183,15 @@ internal sealed partial class Script
 
     /// <summary>Lets something happen to the first request of a press that may cost something. False if it sent none.</summary>
     /// <param name="luck">The same number brings the same luck in both games.</param>
-    private bool Spoilt(Action press, string fault, int luck)
+    /// <param name="wait">Waits for a request that is sent only after a while.</param>
+    private bool Spoilt(Action press, string fault, int luck, Action? wait = null)
     {
         double begun = Clock.RealNow;
         (_fault, _spared, _inVain) = (fault, 0, false);
         Luck.Repeat(luck);
         press();
         Agree(() => _fault.Length > 0);
+        wait?.Invoke();
         if (_fault.Length > 0)
         {
             _fault = "";

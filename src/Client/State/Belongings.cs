@@ -19,6 +19,7 @@ internal sealed class Belongings
     {
         Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
+        Engraving, Force, Emote,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -27,7 +28,7 @@ internal sealed class Belongings
 
     /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
     /// <param name="Soul">The grade of its soul or spirit enchant; 0 if it has none.</param>
-    /// <param name="On">The pet or slot that it belongs to.</param>
+    /// <param name="On">The pet or slot that it belongs to, or the second effect of an engraved line.</param>
     private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, int Soul = 0, uint On = 0);
 
     /// <summary>Passes, whose rewards arrive day by day.</summary>
@@ -113,6 +114,15 @@ internal sealed class Belongings
                 Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, On: worn.m_nPetIndex), 1);
             }
         }
+        foreach (CNetData.StStoneEngrave engraved in data.StoneEngrave.GetValues())
+        {
+            Add(new Thing(EKind.Engraving, (uint)engraved.m_nStoneEffectIdx, On: (uint)engraved.m_nEngraveEffectIdx), 1);
+        }
+        foreach (CNetData.ForceData force in data.Forces.Data.Values)
+        {
+            Add(new Thing(EKind.Force, (uint)force.ForceType, force.Level), 1);
+        }
+        data.m_listChatEmoticon.ForEach(emote => Add(new Thing(EKind.Emote, (uint)emote.m_nEmoticonId), 1));
         if (data.SlotEffects is { } crafted)
         {
             Add(new Thing(EKind.SlotEffect), 0);
@@ -174,6 +184,10 @@ internal sealed class Belongings
             EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
+            EKind.Engraving =>
+                CLocalization.Format("Deal_Engraved", CSoulStoneHelper.LineText((int)thing.Index, (int)thing.On)),
+            EKind.Force => Levelled(CNetData.ForceContainer.NameOf((EForceType)thing.Index), thing.Level),
+            EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)
                 + (thing.Soul > 0 ? $" ({CLocalization.Format("Deal_Soul", thing.Soul)})" : ""),
