@@ -153,12 +153,19 @@ internal sealed partial class Misfits(Action<string> tell)
                 && line.To.X < to.X
                 && ReferenceEquals(picture.Node.Parent, beside)
                 && beside.GetAbove<CUISlotBase>() == null;
+        // a piece on a board covers its whole square, and the number there with it
+        bool LiesOnAll(Picture picture, Vector2 from, Vector2 to) =>
+            FrameAround(beside) is { } square
+                && FrameAround(picture.Node.Parent) != square
+                && _frames[square].Seen is var (low, high)
+                && Vector2.Min(from - s_air, low) == from - s_air
+                && Vector2.Max(to + s_air, high) == to + s_air;
         for (int i = 0; i < _drawn.Count; i++)
         {
             if (_drawn[i] is { Graphic: Picture { Sprite: { } sprite } picture, Alpha: > Faint, Seen: var (from, to) }
                 && line.Meets(from, to)
                 && AreOfOneWindow(picture, line.Text)
-                && (i > line.At ? Hides(sprite, from, to, line) : IsSignBeside(picture, from, to)))
+                && (i > line.At ? Hides(sprite, from, to, line) && !LiesOnAll(picture, from, to) : IsSignBeside(picture, from, to)))
             {
                 return $"meets {sprite.Name}";
             }
@@ -172,6 +179,15 @@ internal sealed partial class Misfits(Action<string> tell)
             }
         }
         return null;
+    }
+
+    private Node? FrameAround(Node? node)
+    {
+        while (node != null && !_frames.ContainsKey(node))
+        {
+            node = node.Parent;
+        }
+        return node;
     }
 
     /// <summary>Whether two things belong to the same window. Notices, hints and smaller windows may cover other windows for a while.</summary>

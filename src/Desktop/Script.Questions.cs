@@ -532,10 +532,10 @@ internal sealed partial class Script
     [GeneratedRegex(@"(, )?(slot\.new|badge) [^,]*")]
     private static partial Regex Unseen();
 
-    [GeneratedRegex(@"\d[mhd]\b|\d:\d\d")]
+    [GeneratedRegex(@"\d([mhd]\b|분|시간|일)|\d:\d\d")]
     private static partial Regex Times();
 
-    [GeneratedRegex(@"((less than|under) )?(\d+[dhms]\b ?)+|\d+(:\d\d)+")]
+    [GeneratedRegex(@"((less than|under) )?(\d+([dhms]\b|일|시간|분|초) ?)+(미만)?|\d+(:\d\d)+")]
     private static partial Regex Clocks();
 
     private static string[] Differing(Sight one, Sight other) =>

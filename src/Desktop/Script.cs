@@ -50,7 +50,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }
-            if (parts[0] == "quit")
+            if (parts[0] is "quit" or "lost") // two other games have played the rest
             {
                 break;
             }
@@ -254,7 +254,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private bool PressKey(string name)
     {
-        if (!Enum.TryParse(name, ignoreCase: true, out Key key))
+        if (!Enum.TryParse(char.IsAsciiDigit(name.FirstOrDefault()) ? $"D{name}" : name, ignoreCase: true, out Key key))
         {
             return false;
         }

@@ -20,7 +20,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     public object? About => about;
 
     /// <summary>What the character owned before the request; null for questions, which can't cost anything.</summary>
-    public Belongings? Had => had;
+    public Belongings? Had { get; private set; } = had;
 
     /// <summary>True while the request blocks all buttons.</summary>
     public bool Covers => _cover != null;
@@ -44,6 +44,9 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
 
     /// <summary>The player waits for the answer, though they can still press buttons.</summary>
     public void Await() => (WasAwaited, Pressed) = (true, PressedButton.Name);
+
+    /// <summary>An automatic run is one deal: after a lost line the player reads what has come of it since its first request.</summary>
+    public void Continue(OpenRequest first) => Had = first.Had;
 
     /// <param name="lost">Called if no answer comes.</param>
     public void Cover(Action? lost = null)

@@ -11,11 +11,15 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
+    /// <summary>What lies in the storage. Whoever puts something there still has it.</summary>
+    private readonly Dictionary<Thing, long> _stored = [];
+
     /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
-        Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
+        Money, Level, ImprintPoints, PassPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
+        Engraving, Force, Emote,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -24,7 +28,7 @@ internal sealed class Belongings
 
     /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
     /// <param name="Soul">The grade of its soul or spirit enchant; 0 if it has none.</param>
-    /// <param name="On">The pet or slot that it belongs to.</param>
+    /// <param name="On">The pet or slot that it belongs to, or the second effect of an engraved line.</param>
     private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, int Soul = 0, uint On = 0);
 
     /// <summary>Passes, whose rewards arrive day by day.</summary>
@@ -48,7 +52,8 @@ internal sealed class Belongings
         }
         foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
         {
-            now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant), item.m_cCnt);
+            now.Add(ThingOf(item), item.m_cCnt);
+            Array.ForEach(Array.FindAll(item.runeIndexArray, static rune => rune != 0), rune => now.Add(new Thing(EKind.Rune, rune), 1));
         }
         foreach (CNetData.RuneItem rune in data.RuneInventory.Values)
         {
@@ -66,6 +71,10 @@ internal sealed class Belongings
         if (data.StorageMaxCount > 0)
         {
             now.Add(new Thing(EKind.StorageSlot), data.StorageMaxCount);
+            foreach (CNetData.CItemData item in data.m_dicStorageItem.Values)
+            {
+                Add(now._stored, ThingOf(item), item.m_cCnt);
+            }
         }
         now.Add(new Thing(EKind.FairCard), CNetHandler.s_Instance.PremiumBuffList.Count);
         Array.ForEach(s_passes, pass => now.Add(new Thing(EKind.Pass, (uint)pass.Goods), pass.IsOwned() ? 1 : 0));
@@ -87,6 +96,7 @@ internal sealed class Belongings
             Add(new Thing(EKind.Savings), data.m_BankData.m_lCurrentDeposit);
         }
         Add(new Thing(EKind.Collected), data.m_RegisterItemCount);
+        Add(new Thing(EKind.PassPoints), data.SeasonPass.m_nTivPassPoint);
         if (data.m_myPkWantedData.nMyTodayMaxCnt > 0)
         {
             Add(new Thing(EKind.Bounty), data.m_myPkWantedData.nMyTodayCnt);
@@ -105,6 +115,15 @@ internal sealed class Belongings
                 Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, On: worn.m_nPetIndex), 1);
             }
         }
+        foreach (CNetData.StStoneEngrave engraved in data.StoneEngrave.GetValues())
+        {
+            Add(new Thing(EKind.Engraving, (uint)engraved.m_nStoneEffectIdx, On: (uint)engraved.m_nEngraveEffectIdx), 1);
+        }
+        foreach (CNetData.ForceData force in data.Forces.Data.Values)
+        {
+            Add(new Thing(EKind.Force, (uint)force.ForceType, force.Level), 1);
+        }
+        data.m_listChatEmoticon.ForEach(emote => Add(new Thing(EKind.Emote, (uint)emote.m_nEmoticonId), 1));
         if (data.SlotEffects is { } crafted)
         {
             Add(new Thing(EKind.SlotEffect), 0);
@@ -125,12 +144,18 @@ internal sealed class Belongings
     {
         // leaving a guild doesn't spend its fund
         bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind));
-        return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
+        bool shelves = _counts.ContainsKey(new Thing(EKind.StorageSlot)) && IsKnown(EKind.StorageSlot);
+        long Held(Belongings at, Thing thing) =>
+            at._counts.GetValueOrDefault(thing) + (shelves ? at._stored.GetValueOrDefault(thing) : 0);
+        return string.Join(", ", _counts.Keys.Select(thing => (Thing: thing, More: Held(this, thing) - Held(other, thing)))
             .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
             .Select(static difference => Say(difference.Thing, difference.More)));
     }
 
-    private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
+    private static Thing ThingOf(CNetData.CItemData item) => new(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
+
+    private void Add(Thing thing, long count) => Add(_counts, thing, count);
+    private static void Add(Dictionary<Thing, long> to, Thing thing, long count) => to[thing] = to.GetValueOrDefault(thing) + count;
 
     private static string Say(Thing thing, long count)
     {
@@ -139,6 +164,7 @@ internal sealed class Belongings
             EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
             EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
+            EKind.PassPoints => CLocalization.GetValue("Deal_PassPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(PetName(thing.Index), thing.Level),
             EKind.Card =>
@@ -160,6 +186,10 @@ internal sealed class Belongings
             EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
+            EKind.Engraving =>
+                CLocalization.Format("Deal_Engraved", CSoulStoneHelper.LineText((int)thing.Index, (int)thing.On)),
+            EKind.Force => Levelled(CNetData.ForceContainer.NameOf((EForceType)thing.Index), thing.Level),
+            EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)
                 + (thing.Soul > 0 ? $" ({CLocalization.Format("Deal_Soul", thing.Soul)})" : ""),
@@ -168,7 +198,7 @@ internal sealed class Belongings
         {
             EKind.Level => name,
             EKind.Fund or EKind.Savings => $"{name} {count:N0}",
-            EKind.Money or EKind.ImprintPoints => $"{count:N0} {name}",
+            EKind.Money or EKind.ImprintPoints or EKind.PassPoints => $"{count:N0} {name}",
             _ => count > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(count)) : name,
         };
     }

@@ -37,6 +37,8 @@ public abstract class Gesture
 
     /// <summary>How many pixels the fingers have to move before the gesture begins.</summary>
     public float Threshold { get; set; }
+
+    /// <summary>The part of the interface on which the gesture begins. Null stands for the world: touches on the interface then don't count.</summary>
     public Node? Area { get; set; }
     public Signal<Gesture> Updated { get; } = new();
 

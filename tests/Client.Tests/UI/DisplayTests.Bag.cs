@@ -120,6 +120,21 @@ public sealed partial class DisplayTests
         Assert.Contains(7ul, CUIInven.NewItemList); // the player hasn't looked at it yet
     }
 
+    /// <summary>The details closed by themselves, and a tap on the item to read them again equipped it.</summary>
+    [Fact]
+    public void WithTheDetailsTheChoiceGoesToo()
+    {
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        _data.AddInventoryItem(Thing(7, Known.FerrySword));
+        CUIInven.AddItemQueue(_data.GetInvenItemFromUID(7)!);
+        WorldFixture.Run(0.1f);
+        CUIManager.s_Instance.GetWindow<CUIEquip>()!.OnEventBaseSlotClick(bag.GetSlot(7)!, false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Equal((true, true), (bag.GetSlot(7)!.IsSelect(), CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo)));
+        CNetHandler.s_Instance.ChoiceLost.Raise();
+        Assert.Equal((false, false), (bag.GetSlot(7)!.IsSelect(), CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo)));
+    }
+
     [Fact]
     public void BoughtPlacesFollowAndTheNextFiveAreLocked()
     {

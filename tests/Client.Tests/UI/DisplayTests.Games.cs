@@ -356,6 +356,26 @@ public sealed partial class DisplayTests
         UIButton Button(string name) => DisplayTests.Button(events, name);
     }
 
+    /// <summary>
+    /// Washing day begins again once all rewards for finished boards are collected. Whoever had left one read every day that
+    /// there was nothing more to do "today".
+    /// </summary>
+    [Theory]
+    [InlineData(false, "ERR_EXIST_ACHIEVE_REWARD")]
+    [InlineData(true, "Need_Tries")]
+    public void WashingDayTellsHowItGoesOn(bool collected, string why)
+    {
+        using var server = new SilentServer();
+        Begin();
+        CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
+        events.OpenView((int)CUIEventWindow.EEventTap.Bingo);
+        int all = CGameTable.EventList.GetBingoEventData()!.EventLimitCount;
+        var board = new CNetData.StBingoBoardData { m_nBingoIndex = 1, m_nTotalCompleteCount = all };
+        Array.Fill(board.m_listAccrueReward, collected);
+        CNetHandler.s_Instance.BingoBoardTold.Raise(board);
+        Assert.Equal(CLocalization.GetValue(why), Button(events, "m_btnTicketBingo").WhyOff);
+    }
+
     /// <summary>An open page of an event continued after its end, and took diamonds for throws that no longer counted.</summary>
     [Fact]
     public void AnEventThatEndsTakesItsPageAndItsQuestionAlong()

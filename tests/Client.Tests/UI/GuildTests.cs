@@ -63,6 +63,27 @@ public sealed class GuildTests
         Visit.Until(world, () => !CUIManager.s_Instance.IsVisible(window), "its end");
     }
 
+    /// <summary>The window said that the gate was closed, and offered to open it.</summary>
+    [Fact]
+    public void ACastlesKeeperSeesAtOnceThatTheGateHasFallen()
+    {
+        const int Yard = 10198;
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        world.Answers.Run("castle take");
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0, "the castle");
+        world.Answers.Run($"move {Yard}");
+        Visit.Until(world, static () => CNetHandler.s_Instance.MapID == Yard && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading,
+            "the yard");
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeWarNonBattleMapPopup)!;
+        Visit.Until(world, () => Says("Text_SiegeNormal_CastleGate_Close"), "the gate");
+        world.Answers.Run("yard fell");
+        Visit.Until(world, () => Says("Text_SiegeNormal_CastleGate_Broken"), "its fall");
+
+        bool Says(string state) => window.Node.ActiveBelow<Label>().Any(label => label.Text
+            == CLocalization.Format("Text_SiegeNormal_CastleGate_State", CLocalization.GetValue(state)));
+    }
+
     /// <summary>Four wars called all players, but refused those without a guild.</summary>
     [Fact]
     public void BattlesForGuildsCallOnlyMembers()
@@ -121,6 +142,22 @@ public sealed class GuildTests
         static IEnumerable<string> Said() => CNetData.s_Instance.m_Chat_Default.Select(static line => line.m_strFilterMsg);
         string Line(string text, uint other) => CLocalization.Format(text, world.World.Guilds.Find(other)!.Name);
         void Hears(string text, uint other) => Visit.Until(world, () => Said().Contains(Line(text, other)), text);
+    }
+
+    /// <summary>If the answer to the bid was lost, its master never read that it had won.</summary>
+    [Fact]
+    public void WhoHasBidForABridgeHearsWhetherItWasEnough()
+    {
+        using var world = new TestWorld("smith");
+        Visit.EnterWritten(world);
+        world.Answers.Run("bridges start");
+        Visit.Until(world, static () => CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID, "the time for bids");
+        world.Answers.Run($"loseafter {Protocol.CS_WORLD_SIEGE_WAR_BID_REQ}");
+        CNetHandler.s_Instance.cs_world_siege_war_bid_req(60_000);
+        Visit.Until(world, static () => CNetHandler.s_Instance.Disconnected.Value, "the lost line");
+        Visit.Until(world, static () => CNetHandler.s_Instance is { IsConnected: true, IsAwaiting: false, IsUnsettled: false }, "everything else");
+        world.Answers.Run("bridges next");
+        Visit.Until(world, static () => CNetData.s_Instance.WorldSiegeWar.HasPlace, "the news");
     }
 
     /// <summary>Other members may pay into the guild's fund while a player is thinking about a bid.</summary>

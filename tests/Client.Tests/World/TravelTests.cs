@@ -1055,6 +1055,18 @@ public sealed class TravelTests
         Assert.False(CMessageBox.isVisible);
     }
 
+    /// <summary>If the server took the character away while a portal asked its question, the end of the question pulled it back.</summary>
+    [Fact]
+    public void APortalLetsGoOfWhoeverIsTakenAway()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("teleport 11,45");
+        Visit.Until(world, static () => CMessageBox.isVisible, "the question");
+        world.Answers.Run("teleport 32,32");
+        Visit.Until(world, static () => !CMessageBox.isVisible, "its end");
+        Assert.InRange(Vector3.Distance(Figure(world).Position, CActorMyPlayer.s_Instance.Node.Position), 0, 1);
+    }
+
     /// <summary>After a refused journey, further taps on the quest did nothing, because the character was already inside the portal.</summary>
     [Fact]
     public void WhoeverIsRefusedAtAPortalCanTryItAgain()
@@ -1119,6 +1131,22 @@ public sealed class TravelTests
         Stands(world, Shallows);
         Vector3 puddles = Figure(world).Zone.Map.OnGround(Figure(world).Zone.Map.Portals.Find(static door => door.Index == 114)!.Arrival);
         Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
+    }
+
+    /// <summary>Once a character had dashed, its legs no longer followed a higher speed, and its feet slid.</summary>
+    [Fact]
+    public void LegsFollowTheSpeedAlsoAfterADash()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        float usual = player.GetPlayerData.PlayerStat.Run_Speed;
+        player.MoveSpeed = usual;
+        player.Dash = new Dash(player.Node.Position, IsUnderWay: true);
+        player.DashTargetPosition(Known.PlayerSkillPortersStance, 3 * usual);
+        float dashing = player.MoveAinSpeed;
+        player.StopDashMoving();
+        player.MoveSpeed = 1.25f * usual;
+        Assert.Equal((1, 1.25f), (dashing, player.MoveAinSpeed));
     }
 
     /// <summary>If creatures pushed the character aside in a fight, the server had it at another place.</summary>

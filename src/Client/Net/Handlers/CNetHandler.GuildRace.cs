@@ -8,12 +8,12 @@ internal sealed partial class CNetHandler
 {
     private const float RacePointTime = 2;
 
-    /// <summary>Raised when the reward of the last race has been collected.</summary>
-    public Signal GuildRaceRewarded { get; } = new();
+    /// <summary>Raised with the guild coins that the player has got for the last race; 0 if the server tells of them only later.</summary>
+    public Signal<long> GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(CS_GUILD_RACE_APPLY_REQ());
     public void cs_guild_race_info_req() => Ask(CS_GUILD_RACE_INFO_REQ());
-    public void cs_guild_race_reward_req() => SendAndWait(CS_GUILD_RACE_REWARD_REQ());
+    public void cs_guild_race_reward_req() => SendAndWait(CS_GUILD_RACE_REWARD_REQ(), NetData.m_PropertyData.GuildCoin);
     public void cs_guild_race_member_cur_ranking_req() => Ask(CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ());
     public void cs_guild_race_last_ranking_req() => AskAndWait(CS_GUILD_RACE_LAST_RANKING_REQ());
     public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(CS_GUILD_RACE_GUILD_CUR_RANKING_REQ());
@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_GuildRaceInfo.bCanTakeReward = false;
             GuildTold.Raise(EGuildNews.Race);
-            GuildRaceRewarded.Raise();
+            GuildRaceRewarded.Raise(NetData.m_PropertyData.GuildCoin - Asked<long>());
         }
     }
 

@@ -20,6 +20,7 @@ internal sealed class AutoEnchantPopup : CUIBase
     private byte _firstGrade;
     private int _spentMaterialMax;
     private long _spentGoldMax;
+    private OpenRequest? _first;
     private Action? _asked;
     private Action? _lost;
     private Action? _enchantStopCallback;
@@ -44,6 +45,7 @@ internal sealed class AutoEnchantPopup : CUIBase
         _itemUid = itemData.m_item_uid;
         _materialUid = materialData.m_item_uid;
         _tryCount = 0;
+        _first = null;
         _firstGrade = itemData.m_bSoulEnchant;
         _asked = asked;
         _lost = lost;
@@ -113,6 +115,7 @@ internal sealed class AutoEnchantPopup : CUIBase
     {
         _asked?.Invoke();
         OpenRequest? request = CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
+        request?.Continue(_first ??= request);
         request?.Await();
         StartRoutine(Await(request));
     }

@@ -175,10 +175,10 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
         bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
-        string? stopped = Needs.Ready(!m_isFx)
-            ?? Needs.That(!cleared, "Need_Tries")
-            ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
-        string? draws = stopped ?? Needs.That(!all, "Need_Tries");
+        // the boards begin again on the morning after all rewards were collected
+        string? over = Needs.That(!cleared, board.m_listAccrueReward.Contains(false) ? "ERR_EXIST_ACHIEVE_REWARD" : "Need_Tries");
+        string? stopped = Needs.Ready(!m_isFx) ?? over ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
+        string? draws = stopped ?? Needs.That(!all, "Need_Board");
         long tickets = CGameUtility.GetBingoTicketCount();
         long diamonds = Data.m_PropertyData.Dia;
         m_txtTickets.Text = StringHelper.GroupSeparator(tickets);
@@ -191,11 +191,11 @@ internal sealed class CUIEventBingoView : CUIGroupView
             "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
         m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit",
             board.m_nTotalGachaCount, Board.TotalGachaLimit);
-        CGameUtility.SetButtonActive(m_btnTicketBingo, draws ?? Needs.That(!noTickets, "Need_Tries"));
-        CGameUtility.SetButtonActive(m_btnDiaBingo, draws ?? Needs.That(!noDiamonds, "Need_Tries"));
+        CGameUtility.SetButtonActive(m_btnTicketBingo, draws ?? Needs.That(!noTickets, "Need_Board"));
+        CGameUtility.SetButtonActive(m_btnDiaBingo, draws ?? Needs.That(!noDiamonds, "Need_Board"));
         CGameUtility.SetButtonActive(m_btnChangeBG, stopped);
         CGameUtility.SetButtonActive(m_btnGetCompleteReward,
-            Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
+            Needs.Ready(!m_isFx) ?? over ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
         CGameUtility.SetButtonActive(m_btnGetTotalReward, Needs.Ready(!m_isFx));
         CGameUtility.SetButtonActive(m_btnHelp, Needs.Ready(!m_isFx));
         m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);

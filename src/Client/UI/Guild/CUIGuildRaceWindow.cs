@@ -56,7 +56,9 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
                 CNotice.Refuse(GetValue("GuildRace_NoSchedule"));
             }
         });
-        this.Hear(Net.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);
+        this.Hear(Net.GuildRaceRewarded, static coins => CUIAchieveCompletePopup.ShowAnew(
+            coins > 0 ? new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = (int)coins } : default,
+            Vector2.Zero));
     }
 
     private static void AskForRankings()

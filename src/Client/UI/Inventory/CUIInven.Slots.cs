@@ -54,6 +54,7 @@ internal sealed partial class CUIInven
             {
                 slot.ACTIVE = true;
                 slot.ClearItem();
+                slot.NAME = "Slot";
             }
         }
         while (Grid.ChildCount < Data.InventoryMaxCount && CreateSlot() != null) { }

@@ -80,6 +80,13 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         }
     }
 
+    /// <summary>A selected slot equips or uses its item with the next tap, which only the open window leads to expect.</summary>
+    public override void Close()
+    {
+        ReleaseAll();
+        base.Close();
+    }
+
     public override bool Escape()
     {
         CloseItemInfoAll(true, true);

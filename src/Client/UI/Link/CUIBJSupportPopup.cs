@@ -27,13 +27,13 @@ internal sealed class CUIBJSupportPopup : CUIPopup
     protected override void OnDraw()
     {
         bool supports = Sponsor.BJInfo.Code.Length > 0;
-        CGameUtility.SetButtonActive(m_btnCancelSupport, Needs.Choice(supports));
+        CGameUtility.SetButtonActive(m_btnCancelSupport, Needs.That(supports, "Need_Support"));
         m_btnSupportBJ.Node.ActiveSelf = !supports;
         m_btnChangeSupportBJ.Node.ActiveSelf = supports;
         string code = m_InputField.Value;
-        bool isNew = code.Length > 0 && code != Sponsor.BJInfo.Code;
-        CGameUtility.SetButtonActive(m_btnSupportBJ, Needs.Words(isNew));
-        CGameUtility.SetButtonActive(m_btnChangeSupportBJ, Needs.Words(isNew));
+        string? words = Needs.Words(code.Length > 0);
+        CGameUtility.SetButtonActive(m_btnSupportBJ, words);
+        CGameUtility.SetButtonActive(m_btnChangeSupportBJ, words ?? Needs.That(code != Sponsor.BJInfo.Code, "ERR_NOT_CHANGE_PROFILE"));
         m_NoticeText.Text = supports ? Format("Text_UI_SponsorName", Sponsor.BJInfo.Name) : GetValue("Text_UI_Sponsor_Title");
     }
 

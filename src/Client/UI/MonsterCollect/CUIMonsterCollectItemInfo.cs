@@ -48,8 +48,10 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         CGameUtility.SetButtonActive(m_ItemRegistration, free);
         bool isSold = CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true };
         CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(isSold, "Text_ItemInfo_Auction_Disable"));
+        MONSTERREGISTER_GRADE drawn = CNetData.s_Instance.GetEffectGrade((uint)card);
         CGameUtility.SetButtonActive(m_ItemProtection, free
-            ?? Needs.That(CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)), "Need_EffectToKeep"));
+            ?? Needs.That(drawn != MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND, "Text_MonsterCollect_Highest")
+            ?? Needs.That(CGameUtility.UseMonsterCollectProtection(drawn), "Need_EffectToKeep"));
     }
 
     protected override void OnCreate()

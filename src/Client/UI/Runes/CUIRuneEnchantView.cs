@@ -214,6 +214,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private IEnumerator Compose(bool automatic)
     {
         string? why = null;
+        OpenRequest? first = null;
         do
         {
             why = Held < currentRuneAmount ? "Msg_Rune_Error_2" : Gold < Cost ? "Msg_Rune_Error_1" : null;
@@ -223,6 +224,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             }
             _answer = null;
             OpenRequest? request = Net.Watch(() => Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount));
+            request?.Continue(first ??= request);
             yield return Wait.Until(() => request is not { IsUnderWay: true });
             if (_answer is not { Result: 0, Runes: { } made })
             {

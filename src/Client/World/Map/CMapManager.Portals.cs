@@ -30,8 +30,8 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID),
-                CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            KeepOn(portal, CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID),
+                CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer));
         }
         else
         {
@@ -83,11 +83,14 @@ internal sealed partial class CMapManager
         }
         else
         {
-            uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
-                CMessageBox.EButtonType.OkCancel, answer);
-            CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal) && IsOn(portal));
+            KeepOn(portal, CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map),
+                CMessageBox.EButtonType.OkCancel, answer));
         }
     }
+
+    /// <summary>Closes a question when its portal does, and when the server moves the character away.</summary>
+    private void KeepOn(CEditorPortal portal, uint question) =>
+        CMessageBox.KeepWhile(question, () => portal.On && !IsRaidOver(portal) && IsOn(portal));
 
     /// <summary>False if the server has moved the character away meanwhile.</summary>
     private bool IsOn(CEditorPortal portal) =>
@@ -108,9 +111,9 @@ internal sealed partial class CMapManager
 
     public void BackToExitPointCall(CEditorPortal portal)
     {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
+        if (!IsOn(portal) || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
         {
-            return; // the character has fallen or is travelling already
+            return; // the character is elsewhere, has fallen or is travelling already
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 from = player.Node.Position;

@@ -113,10 +113,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
             data.m_nCurHP = 0;
         }
         base.SetDead();
-        if (m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE)
-        {
-            Broker.Publish(new WorldMessages.Changed(this));
-        }
+        Broker.Publish(new WorldMessages.Changed(this));
     }
 
     public override void ClearObject()

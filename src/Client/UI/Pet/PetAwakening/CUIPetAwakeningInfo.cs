@@ -43,8 +43,9 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
             enough &= awakeningMaterialIcons[i].SetIcon(material.ItemIndex, material.ItemAmount);
         }
         _next.Text = step < steps.Count ? CLocalization.GetValue($"Pet_Awaken_Next_{step + 1}") : "";
+        string? lacks = Needs.That(mine != null, "ERR_NO_PET");
         CGameUtility.SetButtonActive(awakeningButton,
-            Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(step < steps.Count, "ERR_MAX_LEVEL") ?? Needs.Materials(enough));
+            lacks ?? Needs.That(step < steps.Count, "ERR_MAX_LEVEL") ?? Needs.Materials(enough));
 
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
         abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
@@ -57,7 +58,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
         _abilityFrom.ActiveSelf = !open && step < AbilityFrom;
         CGameUtility.SetButtonActive(getAbilityButton,
-            Needs.That(!open, "ERR_ALREADY_GIVED") ?? Needs.That(step >= AbilityFrom, "Need_AwakePet") ?? Needs.Materials(pays));
+            lacks ?? Needs.That(!open, "ERR_ALREADY_GIVED") ?? Needs.That(step >= AbilityFrom, "Need_AwakePet") ?? Needs.Materials(pays));
     }
 
     protected override void OnCreate()

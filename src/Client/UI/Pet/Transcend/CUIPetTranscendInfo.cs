@@ -24,7 +24,9 @@ internal sealed class CUIPetTranscendInfo : CUIBase
         m_txtBtnTranscend.Text =
             CLocalization.GetValue(pet?.GetFullTranscendSlot() == true ? "Pet_SuperTranscend_Basic" : "Pet_Transcend_Basic");
         CGameUtility.SetButtonActive(m_btnTranscend,
-            Needs.That(awake, "Need_AwakePet") ?? Needs.That(pet!.GetTranscendSlot() >= 0, "ERR_MAX_LEVEL"));
+            Needs.That(pet?.m_NetPetData != null, "ERR_NO_PET")
+            ?? Needs.That(awake, "Need_AwakePet")
+            ?? Needs.That(pet!.GetTranscendSlot() >= 0, "ERR_MAX_LEVEL"));
         if (m_TranscendPopup.ACTIVE)
         {
             m_TranscendPopup.SetData(awake && pet!.GetTranscendSlot() >= 0 ? pet : null);

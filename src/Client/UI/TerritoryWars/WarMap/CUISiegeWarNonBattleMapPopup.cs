@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>The gate of a castle in times of peace. Its keepers can open, close and repair it.</summary>
@@ -41,6 +43,8 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
                 Close(); // the castle belongs to another guild now, or the player has left the guild
             }
         });
+        Broker.Receive<WorldMessages.Changed>().Where(static changed => changed.Object is CObjectDestroy)
+            .Subscribe(_ => SendTabPacket()).EndWith(this);
         SendTabPacket();
     }
 
