@@ -589,7 +589,9 @@ public sealed partial class DisplayTests
         {
             m_nPetIdx = Known.MittenNewt, m_nCnt = 3, m_nAwakenStep = CNetData.CPetDataNet.Steps,
         });
-        CUIPetTranscendInfo page = CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!.Node.GetBelow<CUIPetTranscendInfo>()!;
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!;
+        window.OpenView((int)EPViewList.EP_TRANSCEND);
+        CUIPetTranscendInfo page = window.Node.GetBelow<CUIPetTranscendInfo>()!;
         var newt = new CUIPetListView.PetData(Known.MittenNewt);
         page.SetData(newt);
         page.Node.GetBelow<CUIPetTranscendPopup>()!.SetData(newt);
