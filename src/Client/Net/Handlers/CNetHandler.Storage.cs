@@ -9,6 +9,9 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when items have been moved between bag and storage, or that was refused.</summary>
     public Signal StorageMoved { get; } = new();
 
+    /// <summary>The keeper who took or gave items when the line was lost; 0 if nobody did.</summary>
+    private uint _unsureKeeper;
+
     public void cs_warehouse_list_req(uint _nBatchIndex)
     {
         NetData.ClearStorage();
@@ -16,14 +19,26 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        Send(CS_WAREHOUSE_DEPOSIT_REQ(_nBatchIndex, _list));
+        Move(_nBatchIndex, CS_WAREHOUSE_DEPOSIT_REQ(_nBatchIndex, _list));
     public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        Send(CS_WAREHOUSE_WITHDRAW_REQ(_nBatchIndex, _list));
+        Move(_nBatchIndex, CS_WAREHOUSE_WITHDRAW_REQ(_nBatchIndex, _list));
     public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(CS_WAREHOUSE_SORTING_REQ(_nBatchIndex));
+
+    private void Move(uint keeper, CNetMsg items) => Watch(() => Send(items))?.Cover(lost: () => _unsureKeeper = keeper);
+
+    /// <summary>After a lost line, looks for moved items even if the window has closed. Otherwise the player would read that stored ones are gone.</summary>
+    public void FindMovedItems()
+    {
+        if (_unsureKeeper != 0)
+        {
+            cs_warehouse_list_req(_unsureKeeper);
+        }
+    }
 
     [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]
     private void sc_warehouse_list_ack(Protocol.ErrorCode result, int storageMaxCount, int lastPartFlag, List<CNetData.CItemData> items)
     {
+        _unsureKeeper = 0;
         bool failed = TellFailure(result);
         if (!failed)
         {

@@ -28,6 +28,7 @@ internal sealed partial class CMapManager
     {
         CNetData.s_Instance.Party.Lose();
         CNetData.s_Instance.m_blSetStorageList = false; // the last items put into storage may be missing
+        Net.FindMovedItems();
         Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
         Net.cs_item_inven_list_req();
         Net.cs_quest_ing_list_req();
