@@ -39,10 +39,7 @@ internal sealed partial class Script
         _inVain = false;
         PressCalmly(last);
         Agree(() => _fault.Length > 0);
-        for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
-        {
-            Pass(Moment); // waits for a later request of the series, or for something that takes time to make
-        }
+        AwaitFault();
         if (_fault.Length > 0)
         {
             _fault = "";
@@ -58,6 +55,15 @@ internal sealed partial class Script
             .ToDictionary(static area => area.Node.Path, static area => area.Place);
         bool mayClose = !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks);
         return new Unanswered(before, says, tabs, OpenPages(), places, mayClose ? asks : null);
+    }
+
+    /// <summary>Waits for a later request of a series, or for something that takes time to make.</summary>
+    private void AwaitFault()
+    {
+        for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
+        {
+            Pass(Moment);
+        }
     }
 
     /// <summary>Opens the window again and compares. If the selection was used up, the button is pressed again.</summary>

@@ -17,8 +17,9 @@ internal sealed class Belongings
     /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
-        Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
+        Money, Level, ImprintPoints, PassPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
+        Engraving, Force, Emote,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -27,7 +28,7 @@ internal sealed class Belongings
 
     /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
     /// <param name="Soul">The grade of its soul or spirit enchant; 0 if it has none.</param>
-    /// <param name="On">The pet or slot that it belongs to.</param>
+    /// <param name="On">The pet or slot that it belongs to, or the second effect of an engraved line.</param>
     private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, int Soul = 0, uint On = 0);
 
     /// <summary>Passes, whose rewards arrive day by day.</summary>
@@ -95,6 +96,7 @@ internal sealed class Belongings
             Add(new Thing(EKind.Savings), data.m_BankData.m_lCurrentDeposit);
         }
         Add(new Thing(EKind.Collected), data.m_RegisterItemCount);
+        Add(new Thing(EKind.PassPoints), data.SeasonPass.m_nTivPassPoint);
         if (data.m_myPkWantedData.nMyTodayMaxCnt > 0)
         {
             Add(new Thing(EKind.Bounty), data.m_myPkWantedData.nMyTodayCnt);
@@ -113,6 +115,15 @@ internal sealed class Belongings
                 Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, On: worn.m_nPetIndex), 1);
             }
         }
+        foreach (CNetData.StStoneEngrave engraved in data.StoneEngrave.GetValues())
+        {
+            Add(new Thing(EKind.Engraving, (uint)engraved.m_nStoneEffectIdx, On: (uint)engraved.m_nEngraveEffectIdx), 1);
+        }
+        foreach (CNetData.ForceData force in data.Forces.Data.Values)
+        {
+            Add(new Thing(EKind.Force, (uint)force.ForceType, force.Level), 1);
+        }
+        data.m_listChatEmoticon.ForEach(emote => Add(new Thing(EKind.Emote, (uint)emote.m_nEmoticonId), 1));
         if (data.SlotEffects is { } crafted)
         {
             Add(new Thing(EKind.SlotEffect), 0);
@@ -153,6 +164,7 @@ internal sealed class Belongings
             EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
             EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
+            EKind.PassPoints => CLocalization.GetValue("Deal_PassPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(PetName(thing.Index), thing.Level),
             EKind.Card =>
@@ -174,6 +186,10 @@ internal sealed class Belongings
             EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} "
                 + $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
+            EKind.Engraving =>
+                CLocalization.Format("Deal_Engraved", CSoulStoneHelper.LineText((int)thing.Index, (int)thing.On)),
+            EKind.Force => Levelled(CNetData.ForceContainer.NameOf((EForceType)thing.Index), thing.Level),
+            EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)
                 + (thing.Soul > 0 ? $" ({CLocalization.Format("Deal_Soul", thing.Soul)})" : ""),
@@ -182,7 +198,7 @@ internal sealed class Belongings
         {
             EKind.Level => name,
             EKind.Fund or EKind.Savings => $"{name} {count:N0}",
-            EKind.Money or EKind.ImprintPoints => $"{count:N0} {name}",
+            EKind.Money or EKind.ImprintPoints or EKind.PassPoints => $"{count:N0} {name}",
             _ => count > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(count)) : name,
         };
     }

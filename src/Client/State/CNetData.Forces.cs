@@ -52,8 +52,14 @@ internal sealed partial class CNetData
         public Dictionary<EForceType, uint[]> PromotionMaterials { get; } = [];
         public Dictionary<EForceType, List<ForceOptionData>> CurrentEffects => s_Instance.m_MyPlayer.IsSetA ? EffectPresetA : EffectPresetB;
 
+        public static string NameOf(EForceType type) => CLocalization.GetValue($"Force_Slot_{(int)type}");
+
         public void GetForceData(List<ForceData> forces)
         {
+            foreach (ForceData risen in forces.Where(force => IsOpenForce(force.ForceType) && GetForceLevel(force.ForceType) != force.Level))
+            {
+                PromotionMaterials[risen.ForceType] = new uint[ForceData.MaxMaterialCount]; // what was given has been used up
+            }
             Data.Clear();
             foreach (ForceData force in forces)
             {

@@ -144,6 +144,22 @@ public sealed class GuildTests
         void Hears(string text, uint other) => Visit.Until(world, () => Said().Contains(Line(text, other)), text);
     }
 
+    /// <summary>If the answer to the bid was lost, its master never read that it had won.</summary>
+    [Fact]
+    public void WhoHasBidForABridgeHearsWhetherItWasEnough()
+    {
+        using var world = new TestWorld("smith");
+        Visit.EnterWritten(world);
+        world.Answers.Run("bridges start");
+        Visit.Until(world, static () => CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID, "the time for bids");
+        world.Answers.Run($"loseafter {Protocol.CS_WORLD_SIEGE_WAR_BID_REQ}");
+        CNetHandler.s_Instance.cs_world_siege_war_bid_req(60_000);
+        Visit.Until(world, static () => CNetHandler.s_Instance.Disconnected.Value, "the lost line");
+        Visit.Until(world, static () => CNetHandler.s_Instance is { IsConnected: true, IsAwaiting: false, IsUnsettled: false }, "everything else");
+        world.Answers.Run("bridges next");
+        Visit.Until(world, static () => CNetData.s_Instance.WorldSiegeWar.HasPlace, "the news");
+    }
+
     /// <summary>Other members may pay into the guild's fund while a player is thinking about a bid.</summary>
     [Fact]
     public void ThePadForBidsFollowsTheChest()

@@ -344,6 +344,49 @@ public sealed class DealTests : IDisposable
         Button Named(string name) => page.Node.AllBelow<Button>().First(button => button.Node.Name == name);
     }
 
+    /// <summary>Tabs that share a page didn't ask again, so the favourite that had just been chosen wasn't shown.</summary>
+    [Fact]
+    public void AFavouriteWhoseAnswerWasLostIsShown()
+    {
+        Visit.EnterWritten(_world);
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!;
+        Until(static () => CNetData.s_Instance.m_listMyPetInfo.Count > 0 && !Net.IsAwaiting, "the pets");
+        window.OpenView((int)EPViewList.EP_BOOKMARKVIEW);
+        Until(static () => !Net.IsAwaiting, "the favourites");
+        _world.Answers.Run($"loseafter {Protocol.CS_PET_FAVORITE_REQ}");
+        Net.cs_pet_favorite_req(CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx, 1);
+        Until(static () => CNetData.s_Instance.GetSlotPetData(1) != null, "the favourite");
+    }
+
+    /// <summary>A card of the pairs game was called by the first sentence of its page.</summary>
+    [Fact]
+    public void AButtonWithoutWordsIsNotNamedAfterItsPage()
+    {
+        Visit.EnterWritten(_world);
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.EventWindow)!;
+        window.OpenView((int)CUIEventWindow.EEventTap.Match);
+        Until(static () => !Net.IsAwaiting, "the cards");
+        Node.Named("m_matchReadey")!.ActiveSelf = false; // as during a game
+        PressedButton.Note(new Tap(window.SelectView!.Node.AllBelow<CUIEventMatchCardSlot>()[0].Node.GetBelow<UIButton>()!.Node, TapEnd.Taken));
+        Assert.Empty(PressedButton.Name);
+    }
+
+    /// <summary>The game still showed the room, and asked the player to leave it before they could open another one.</summary>
+    [Fact]
+    public void WhoHasLeftARoomIsNoLongerInIt()
+    {
+        const uint UnderTheHull = 1501;
+        Visit.EnterWritten(_world);
+        CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon);
+        Until(static () => !Net.IsAwaiting, "the dungeons");
+        Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = UnderTheHull, m_nAutoPlayerCount = 2 });
+        Until(StyleDungeonHelper.InWaitingRoom, "the room");
+        _world.Answers.Run($"loseafter {Protocol.CS_WAITROOM_LEAVE_REQ}");
+        StyleDungeonHelper.ExitRoom();
+        Until(static () => Net.Disconnected.Value, "the lost line");
+        Until(static () => !StyleDungeonHelper.InWaitingRoom(), "the way out");
+    }
+
     /// <summary>Both the page and the game itself asked. The second question came too soon for the auction, which refused it.</summary>
     [Theory]
     [InlineData((int)UI_UID.Auction, Protocol.CS_AUCTION_LIST_REQ)]
@@ -367,6 +410,85 @@ public sealed class DealTests : IDisposable
         Assert.Equal(1, asked);
 
         void Count(int sent) => asked += sent == request ? 1 : 0;
+    }
+
+    /// <summary>The page still asked which effect to keep, though the world had taken the new one. Nobody told which one it was.</summary>
+    [Fact]
+    public void AChoiceThatWasMadeUnheardIsToldAndNotAskedAgain()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.World.Get<Field>().Heroes.Single().Account.Diamonds = 5000;
+        var window = (CUISoulStoneWindow)CUIManager.s_Instance.OpenWindow(UI_UID.SoulStone)!;
+        window.OpenView((int)CUISoulStoneView.ETab.ENGRAVE);
+        Net.cs_stone_engrave_regrant_req(0, [.. CNetData.s_Instance.m_dicInvenItem.Values
+            .Where(window.VisibleCheck)
+            .DistinctBy(static stone => CSoulStoneHelper.GetStoneType(stone.m_item_index))
+            .Take(CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT)
+            .Select(static stone => stone.m_item_uid)]);
+        Until(() => Take() != null, "the offer");
+        CNetData.StStoneEngrave offer = CNetData.s_Instance.StoneEngrave.Offered!.Value;
+        _world.Answers.Run($"loseafter {Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ}");
+        Net.AskAndWait(Take()!.Clicked.Raise);
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CSoulStoneHelper.LineText(offer.m_nStoneEffectIdx, offer.m_nEngraveEffectIdx), _told[0],
+            StringComparison.Ordinal);
+        Assert.Null(Take());
+
+        Button? Take() => window.Node.ActiveBelow<Button>().FirstOrDefault(static button => button.Node.Name == "changeButton");
+    }
+
+    /// <summary>The next level seemed to need nothing: what had been given for the last one still counted.</summary>
+    [Fact]
+    public void AForceThatRoseUnheardNeedsNewMaterials()
+    {
+        CNetData.ForceContainer forces = new();
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 1 }]);
+        forces.PromotionMaterials[EForceType.FightingSpirit] = [Known.RiverClay];
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 1 }]);
+        Assert.Contains(Known.RiverClay, forces.PromotionMaterials[EForceType.FightingSpirit]);
+        forces.GetForceData([new() { ForceType = EForceType.FightingSpirit, Level = 2 }]);
+        Assert.DoesNotContain(Known.RiverClay, forces.PromotionMaterials[EForceType.FightingSpirit]);
+    }
+
+    /// <summary>"From +2 to +2", the window offered next, and the world refused.</summary>
+    [Fact]
+    public void ALevelThatWasReachedUnheardIsNoGoalAnyMore()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run($"give {Known.TemperingScroll} 5");
+        _world.Answers.Run($"give {Known.FerrySword}");
+        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;
+        Until(static () => Find(Known.TemperingScroll) is { m_cCnt: > 4 } && Find(Known.FerrySword) != null, "the things");
+        window.SetEnchantItemSlot(Find(Known.FerrySword)!);
+        window.SetMaterial(Find(Known.TemperingScroll));
+        Press("m_btnSafeMaxBefore");
+        _world.Answers.Run($"loseafter {Protocol.CS_ITEM_ENCHANT_SAFE_REQ}");
+        Press("m_btnEnchant");
+        Until(() => _told.Count > 0, "the news");
+        Visit.Frame(_world, 1); // gives the window time to be drawn
+        Label next = window.Node.ActiveBelow<Label>().First(static label => label.Node.Name == "m_txtEnchantNext");
+        Assert.Contains($"+{Find(Known.FerrySword)!.m_cPower + 1}", next.Text, StringComparison.Ordinal);
+
+        static CNetData.CItemData? Find(uint item) =>
+            CNetData.s_Instance.m_dicInvenItem.Values
+                .FirstOrDefault(thing => thing.m_item_index == item && thing.m_eEquipSlot == EItemEquipSlot.IES_NONE);
+
+        void Press(string name) => window.Node.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
+    }
+
+    /// <summary>The figure in the bag still wore what had been taken off.</summary>
+    [Fact]
+    public void TheFigureWearsWhatWasPutOnUnheard()
+    {
+        Visit.EnterWritten(_world);
+        CNetData.CItemData coat = CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.TideCuirass);
+        ulong shown = 0;
+        Net.LookChanged.Add(() => shown = CNetData.s_Instance.m_MyPlayer.EquipItemList[(int)EItemEquipSlot.IES_UPPER]);
+        _world.Answers.Run($"loseafter {Protocol.CS_ITEM_EQUIP_REQ}");
+        Net.cs_item_equip_req((int)EItemEquipSlot.IES_UPPER, coat.m_item_uid);
+        Until(() => shown == coat.m_item_uid, "the new look");
     }
 
     /// <summary>A soul that had risen looked like a failed try.</summary>

@@ -57,6 +57,7 @@ internal sealed partial class CNetHandler
             CheckMyPet();
         }
         CharacterChanged.Raise();
+        LookChanged.Raise(); // after a lost connection, other gear may be worn than before
     }
 
     /// <summary>The character's new totals, not the gains.</summary>

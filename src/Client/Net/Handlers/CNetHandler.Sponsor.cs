@@ -19,8 +19,7 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_user_fandombox_code_req() => Ask(CS_USER_FANDOMBOX_CODE_REQ());
-    public void cs_user_fandombox_code_set_req(string fdCode) =>
-        Send(CS_USER_FANDOMBOX_CODE_SET_REQ(fdCode));
+    public void cs_user_fandombox_code_set_req(string fdCode) => SendAndWait(CS_USER_FANDOMBOX_CODE_SET_REQ(fdCode));
     public void cs_user_fandombox_code_clear_req() => Send(CS_USER_FANDOMBOX_CODE_CLEAR_REQ());
 
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]

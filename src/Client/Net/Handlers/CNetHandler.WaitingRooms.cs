@@ -36,7 +36,16 @@ internal sealed partial class CNetHandler
     public void cs_waitroom_create_req(CNetData.STWaitRoomData room) => Send(CS_WAITROOM_CREATE_REQ(room));
     public void cs_waitroom_list_req(uint map) => Ask(CS_WAITROOM_LIST_REQ(map));
     public void cs_waitroom_leave_req(uint map, int room) => Send(CS_WAITROOM_LEAVE_REQ(map, room));
-    public void cs_waitroom_info_req(uint map, int room) => Ask(CS_WAITROOM_INFO_REQ(map, room));
+
+    /// <summary>Asks about the player's room, if they are in one.</summary>
+    public void cs_waitroom_info_req()
+    {
+        if (Rooms.MyRoomInfo is { m_nRoomID: not 0 } room)
+        {
+            Ask(CS_WAITROOM_INFO_REQ(room.m_nMapIndex, room.m_nRoomID));
+        }
+    }
+
     public void cs_waitroom_count_req(uint map) => Ask(CS_WAITROOM_COUNT_REQ(map));
     public void cs_waitroom_quick_enter_req(uint map) => Send(CS_WAITROOM_QUICK_ENTER_REQ(map));
     public void cs_waitroom_start_req(uint map, int room) => Send(CS_WAITROOM_START_REQ(map, room));

@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
 {
     private const int AsksAgainAfter = 5;
 
-    /// <summary>Asks for results that may have come while the player was logged out.</summary>
+    /// <summary>Asks for bids whose result the player is still to be told, and for results that may have come while they were logged out.</summary>
     public void AskForBidsLeft()
     {
         if (CGameTable.MapDataBattle.GetKeyList().Exists(static castle => Preferences.Current.Has(BidKey((int)castle))))
@@ -19,6 +19,10 @@ internal sealed partial class CNetHandler
             .Select(static domain => (uint)CGameTable.m_mapDataDomain.GetValue(domain).Domain_Continent)
             .Distinct().ToList()
             .ForEach(cs_domain_list_req);
+        if (NetData.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID && NetData.IsGuildMaster())
+        {
+            cs_world_siege_war_my_bid_info_req();
+        }
     }
 
     private static string BidKey(int place) =>

@@ -49,6 +49,14 @@ internal static partial class CSoulStoneHelper
         GetEffectDatas(GetNormalOptionEffectIds(index, enchant));
     public static List<CGameTable.SEffectData> GetEffectDatas(IEnumerable<uint> effects) => [.. CGameUtility.EffectRows(effects)];
 
+    /// <summary>The two effects of an engraved line.</summary>
+    public static string LineText(int first, int second) => $"{EffectText(first)}, {EffectText(second)}";
+
+    public static string EffectText(int effect) =>
+        GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
+            ? $"{ability.GetOptionTypeLocalText()} +{ability.GetValueTextDefault()}"
+            : "";
+
     /// <param name="drawn">The effects that were drawn for this stone.</param>
     public static int GetBattlePower(uint index, uint[] drawn, int enchant) =>
         CGameUtility.GetBattlePowerByEffect([.. GetNormalOptionEffectIds(index, enchant), .. drawn]);

@@ -167,6 +167,7 @@ internal sealed partial class CUIEnchant
     /// <summary>Called if the line was lost before the answer came. The player is told the result once it is known.</summary>
     private void GiveUp()
     {
+        _mDirectEnchantType = DirectEnchantType.None; // the item may have that level already
         ClearEnchantNoticeFx();
         To(EStep.Choosing);
     }

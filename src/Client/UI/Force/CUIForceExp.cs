@@ -10,7 +10,6 @@ internal sealed class CUIForceExp : CUIBase
     [Widget] private Picture currentExpProgressBar = null!;
     [Widget] private Picture nextExpProgressBar = null!;
 
-    public static string NameOf(EForceType kind) => CLocalization.GetValue($"Force_Slot_{(int)kind}");
     public static string LevelText(int level) => CLocalization.Format("Force_Lv", level);
 
     /// <param name="extraExp">The experience of the items that are chosen for feeding.</param>
@@ -18,7 +17,8 @@ internal sealed class CUIForceExp : CUIBase
     {
         CNetData.ForceContainer forces = CNetData.s_Instance.Forces;
         int level = forces.GetForceLevel(kind);
-        nameLevelText.Text = level == 0 ? NameOf(kind) : $"{NameOf(kind)} {LevelText(level)}";
+        string name = CNetData.ForceContainer.NameOf(kind);
+        nameLevelText.Text = level == 0 ? name : $"{name} {LevelText(level)}";
         bool highest = level == CGameTable.ForceLevelTable.GetMaxLevel((int)kind);
         float full = CGameTable.ForceLevelTable.GetData(kind, level)?.LevelUpExp ?? 0;
         float now = highest ? 1 : Share(forces.GetForceExp(kind), full);

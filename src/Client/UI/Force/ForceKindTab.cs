@@ -14,7 +14,7 @@ internal sealed class ForceKindTab : CUIBase
     {
         Type = type;
         NAME = $"Force {(int)type}";
-        tabText.Text = CUIForceExp.NameOf(type);
+        tabText.Text = CNetData.ForceContainer.NameOf(type);
         _toggle.Changed.Add(on =>
         {
             if (on)

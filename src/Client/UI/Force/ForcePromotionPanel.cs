@@ -34,6 +34,13 @@ internal sealed class ForcePromotionPanel : CUIBase
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => promotionCollectPopup.ACTIVE = false).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, () =>
+        {
+            if (ACTIVE)
+            {
+                window.OpenPanel(EForcePanelType.Information); // the force may have risen already
+            }
+        });
         promotionCollectPopup.ACTIVE = ACTIVE = false;
     }
 
@@ -43,7 +50,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         _done = false;
         ACTIVE = true;
         resultObject.ActiveSelf = _risen.Node.ActiveSelf = false;
-        currentLevelText.Text = $"{CUIForceExp.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
+        currentLevelText.Text = $"{CNetData.ForceContainer.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
         nextLevelText.Text = CUIForceExp.LevelText(Level + 1);
         _possible = ForceOptionLine.Possible(kind, Level + 1);
         promotionScrollView.SetListItems(_possible.Count);

@@ -16,13 +16,13 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
 
     public CNetData.StStoneEngrave Line { get; private set; }
     public bool IsChosen => ACTIVE && m_toggle.On;
-    public string About => $"{m_txtOption1.Text}, {m_txtOption2.Text}";
+    public string About => CSoulStoneHelper.LineText(Line.m_nStoneEffectIdx, Line.m_nEngraveEffectIdx);
 
     public void SetSlot(CNetData.StStoneEngrave line, bool mayChoose)
     {
         Line = line;
-        m_txtOption1.Text = TextOf(line.m_nStoneEffectIdx);
-        m_txtOption2.Text = TextOf(line.m_nEngraveEffectIdx);
+        m_txtOption1.Text = CSoulStoneHelper.EffectText(line.m_nStoneEffectIdx);
+        m_txtOption2.Text = CSoulStoneHelper.EffectText(line.m_nEngraveEffectIdx);
         m_imgLock.ActiveSelf = line.m_bySafeLock != 0;
         m_toggle.Interactable = mayChoose && line.m_bySafeLock == 0;
         if (!m_toggle.Interactable)
@@ -47,9 +47,4 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
             }
         });
     }
-
-    private static string TextOf(int effect) =>
-        CSoulStoneHelper.GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
-            ? $"{ability.GetOptionTypeLocalText()} +{ability.GetValueTextDefault()}"
-            : "";
 }

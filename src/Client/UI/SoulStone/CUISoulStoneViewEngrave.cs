@@ -230,6 +230,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
             case EEngrave.Redrawn when OffersChoice():
                 break;
             case EEngrave.Redrawn or EEngrave.Chosen:
+            case EEngrave.Listed when _state == EState.CONFIRM_REENGRAVE: // if the choice is still open, it is offered again
                 ShowAnew();
                 break;
         }

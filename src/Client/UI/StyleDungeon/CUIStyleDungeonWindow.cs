@@ -112,7 +112,7 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     private void ShowMyRoom()
     {
         GoTo(Data.MyRoomInfo.m_nMapIndex);
-        Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
+        Net.cs_waitroom_info_req();
         OpenRoom();
     }
 

@@ -74,6 +74,7 @@ internal sealed partial class CMapManager
             Net.AskForBidsLeft,
             Net.cs_guildauction_ing_req,
             Net.cs_gac_guild_list_req,
+            Net.cs_waitroom_info_req,
         ])
         {
             yield return Wait.RealSeconds(BetweenRequests);
