@@ -549,6 +549,19 @@ public sealed class DealTests : IDisposable
         Assert.Contains(staff.m_item_uid, CNetData.s_Instance.m_dicStorageItem.Keys);
     }
 
+    [Fact]
+    public void WhatWasSavedInAHurryIsToldWithTheSavings()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        Net.cs_user_bank_Info_req();
+        Until(static () => CNetData.s_Instance.IsBankKnown && !Net.IsAwaiting, "the savings");
+        _world.Answers.Run($"loseafter {Protocol.CS_USER_BANK_DEPOSIT_REQ}");
+        Net.AskAndWait(static () => Net.cs_user_bank_deposit_req(1000));
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CLocalization.Format("Deal_Came", ""), Assert.Single(_told), StringComparison.Ordinal);
+    }
+
     /// <summary>After a run of five tries, the player read only what the last one had cost.</summary>
     [Fact]
     public void AnAutomaticRunIsToldAsAWhole()

@@ -26,12 +26,19 @@ internal sealed partial class CNetHandler
 
     private void Move(uint keeper, CNetMsg items) => Watch(() => Send(items))?.Cover(lost: () => _unsureKeeper = keeper);
 
-    /// <summary>After a lost line, looks for moved items even if the window has closed. Otherwise the player would read that stored ones are gone.</summary>
-    public void FindMovedItems()
+    /// <summary>
+    /// After a lost line, asks for the storage and the savings even if their windows have closed. Otherwise the player would read that
+    /// what lies there is gone.
+    /// </summary>
+    public void FindMoved()
     {
         if (_unsureKeeper != 0)
         {
             cs_warehouse_list_req(_unsureKeeper);
+        }
+        if (NetData.IsBankKnown)
+        {
+            cs_user_bank_Info_req();
         }
     }
 

@@ -28,7 +28,6 @@ internal sealed partial class CMapManager
     {
         CNetData.s_Instance.Party.Lose();
         CNetData.s_Instance.m_blSetStorageList = false; // the last items put into storage may be missing
-        Net.FindMovedItems();
         Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
         Net.cs_item_inven_list_req();
         Net.cs_quest_ing_list_req();
@@ -66,6 +65,7 @@ internal sealed partial class CMapManager
                 Net.PartyChanged.Raise(); // the party may have ended meanwhile
                 CNetData.s_Instance.IsParcelListSet = false;
                 Net.TellMissedNews(begun);
+                Net.FindMoved();
                 Net.cs_ban_list_req();
             },
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight,
