@@ -547,6 +547,13 @@ public sealed class DealTests : IDisposable
         Until(() => _told.Count > 0, "the news");
         Assert.DoesNotContain(ItemMake.NameOf(staff.m_item_index, 0, soul: false), Assert.Single(_told), StringComparison.Ordinal);
         Assert.Contains(staff.m_item_uid, CNetData.s_Instance.m_dicStorageItem.Keys);
+
+        var before = Belongings.Now();
+        _world.Answers.Run("teleport 11,40");
+        Until(static () => CActorMyPlayer.s_Instance.Node.Position.X < 20, "another place");
+        Net.cs_warehouse_list_req(Saem); // refused, as she is too far away
+        Until(static () => !Net.IsAwaiting, "the answer");
+        Assert.Empty(before.GoneIn(Belongings.Now()));
     }
 
     [Fact]

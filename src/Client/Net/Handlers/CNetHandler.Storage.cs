@@ -47,9 +47,9 @@ internal sealed partial class CNetHandler
     {
         _unsureKeeper = 0;
         bool failed = TellFailure(result);
+        NetData.StorageMaxCount = failed ? 0 : storageMaxCount; // 0 also says that nobody knows what lies there
         if (!failed)
         {
-            NetData.StorageMaxCount = storageMaxCount;
             bool last = lastPartFlag == 1;
             items.ForEach(NetData.AddorUpdateStorage);
             if (!last)
