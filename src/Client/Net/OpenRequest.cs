@@ -45,8 +45,8 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     /// <summary>The player waits for the answer, though they can still press buttons.</summary>
     public void Await() => (WasAwaited, Pressed) = (true, PressedButton.Name);
 
-    /// <summary>Makes both requests one deal.</summary>
-    public void Continue(OpenRequest first) => Had = first.Had;
+    /// <summary>Makes both requests one deal, which the player awaits if they awaited the first one.</summary>
+    public void Continue(OpenRequest first) => (Had, WasAwaited, Pressed) = (first.Had, first.WasAwaited, first.Pressed);
 
     /// <param name="lost">Called if no answer comes.</param>
     public void Cover(Action? lost = null)

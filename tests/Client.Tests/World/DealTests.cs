@@ -617,5 +617,21 @@ public sealed class DealTests : IDisposable
         Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
     }
 
+    /// <summary>When the line broke at the fourth of several rewards, only the chat behind the window told what had come.</summary>
+    [Fact]
+    public void AllRequestsOfAPressAreAwaited()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        CNetData.CItemData coat = CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.TideCuirass);
+        OpenRequest? first = null;
+        Net.WatchNext(ref first, () => Net.cs_item_equip_req((int)EItemEquipSlot.IES_UPPER, coat.m_item_uid));
+        first!.Await();
+        Until(() => !first.IsUnderWay, "the first answer");
+        _world.Answers.Run($"loseafter {Protocol.CS_ITEM_UNEQUIP_REQ}");
+        Net.WatchNext(ref first, static () => Net.cs_item_unequip_req((int)EItemEquipSlot.IES_UPPER));
+        Until(() => _told.Count > 0, "the news");
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

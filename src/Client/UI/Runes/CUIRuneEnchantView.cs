@@ -225,6 +225,10 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             _answer = null;
             OpenRequest? request = Net.WatchNext(ref first, () => Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount));
             yield return Wait.Until(() => request is not { IsUnderWay: true });
+            if (request != null && _answer == null)
+            {
+                ForgetTries(); // the last one isn't known; the player is told what the whole run has brought
+            }
             if (_answer is not { Result: 0, Runes: { } made })
             {
                 break; // the request was refused or not answered
