@@ -19,7 +19,7 @@ internal sealed class Belongings
     {
         Money, Level, ImprintPoints, PassPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
-        Engraving, Force, Emote, Transcendence,
+        Engraving, Force, Emote, Transcendence, Title,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -131,6 +131,10 @@ internal sealed class Belongings
         {
             Add(new Thing(EKind.Force, (uint)force.ForceType, force.Level), 1);
         }
+        foreach (uint title in data.TitleData.m_dicTitle.Keys)
+        {
+            Add(new Thing(EKind.Title, title), 1);
+        }
         data.m_listChatEmoticon.ForEach(emote => Add(new Thing(EKind.Emote, (uint)emote.m_nEmoticonId), 1));
         if (data.SlotEffects is { } crafted)
         {
@@ -200,6 +204,7 @@ internal sealed class Belongings
             EKind.Transcendence =>
                 $"{PetTexts.Beyond(CGameTable.PetData.GetValue(thing.Index), thing.Level, super: thing.Soul > 1).FirstOrDefault()} "
                     + $"({PetName(thing.Index)})",
+            EKind.Title => CLocalization.Format("Deal_Title", TitleHelper.GetTitleNameWithColor(thing.Index)),
             EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)

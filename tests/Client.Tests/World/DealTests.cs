@@ -508,6 +508,17 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CLocalization.Format("Pet_Transcend", 2), came, StringComparison.Ordinal);
     }
 
+    /// <summary>Whoever founded a guild on a line that broke got a title for it, and never heard of it.</summary>
+    [Fact]
+    public void TitlesAreToldToo()
+    {
+        Visit.EnterWritten(_world);
+        var before = Belongings.Now();
+        uint title = CGameTable.TitleData.GetKeyList().First(static title => !CNetData.s_Instance.TitleData.m_dicTitle.ContainsKey(title));
+        CNetData.s_Instance.TitleData.m_dicTitle[title] = new CNetData.StTitle { m_nTitleIndex = title };
+        Assert.Contains(TitleHelper.GetTitleNameWithColor(title), Belongings.Now().NewSince(before), StringComparison.Ordinal);
+    }
+
     /// <summary>"Gone: Sail Patch", it said, though the patch lay in the storage.</summary>
     [Fact]
     public void WhatWasOnlyMovedIsntGone()
