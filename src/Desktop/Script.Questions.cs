@@ -144,11 +144,9 @@ internal sealed partial class Script
             GoBack();
             Approach(door);
             CUIManager.s_Instance.CallAfter(0, () => Open(door)); // opened within a frame, as by a tap
-            do
-            {
-                Frame();
-            }
-            while (AnsweredPage.IsAwaited);
+            Frame();
+            Until(() => CUIManager.s_Instance.IsVisible(door.Window) && !AnsweredPage.IsAwaited); // some people answer before they open it
+            Frame(); // nobody sees a single frame, and only after the first one is it known how long lists are
             Sight first = See();
             Pass(Moment);
             Sight later = See();
