@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Tiv.Engine;
 
 namespace Tiv.Desktop;
@@ -19,40 +20,47 @@ internal sealed partial class Script
 
     /// <summary>What has come of a button that may have cost something.</summary>
     /// <param name="Request">The number of the request that the button sent.</param>
-    /// <param name="Way">The presses that lead to the button, to find the same one in the other game.</param>
+    /// <param name="Way">The presses that lead to the button and how often it was pressed before, to find the same in the other game.</param>
     /// <param name="Shows">What each part of the open windows shows: afterwards, and then on the way to the same button once more.</param>
     /// <param name="Knows">The data of the client by their names.</param>
     /// <param name="Says">The boxes that told the player something.</param>
     private sealed record Outcome(string Button, int Request, string[] Way,
         Dictionary<string, string>[] Shows, Dictionary<string, string[]> Knows, string[] Says);
 
-    /// <summary>Plays the lines before this one and then <see cref="WriteDeals"/> in two further games, and compares what they wrote.</summary>
-    private bool Lost(string words)
+    /// <summary>
+    /// Plays the whole script in two further games, in which <see cref="WriteDeals"/> stands for each line like this one, and
+    /// compares what they wrote.
+    /// </summary>
+    private bool Lost()
     {
-        string[] before = [.. File.ReadAllLines(file).TakeWhile(line => line.Trim() != $"lost {words}".Trim())];
+        string[] lines = File.ReadAllLines(file);
         string since = DateTimeOffset.UtcNow.ToString("yyyy-MM-ddTHH:mmZ", CultureInfo.InvariantCulture);
         string[] faults = [Heard, "loseafter"];
         string[] folders = [.. faults.Select(static fault => Directory.CreateTempSubdirectory($"tiv-{fault}-").FullName)];
         Process[] games = [.. faults.Zip(folders, (fault, folder) =>
         {
             string script = Path.Combine(folder, "script.txt");
-            File.WriteAllLines(script, [.. before, $"deals {fault} {words}"]);
+            File.WriteAllLines(script, lines.Select(line => LostWord().Replace(line, $"deals {fault}")));
             string[] options = [.. OwnOptions(), "--run", script, "--data", Path.Combine(folder, "data"), "--since", since];
             return Process.Start(new ProcessStartInfo(Environment.ProcessPath!, options) { WorkingDirectory = folder })!;
         })];
         Array.ForEach(games, static game => game.WaitForExit());
         bool played = Array.TrueForAll(games, static game => game.ExitCode == 0);
         Array.ForEach(games, static game => game.Dispose());
+        Outcome[][] outcomes = [.. folders.Select(static folder => ReadOutcomes(folder).ToArray())];
+        bool same = Compare(outcomes[0], outcomes[1]);
         if (!played)
         {
             return Complain($"One of the games didn't come to its end: {string.Join(", ", folders)}");
         }
-        Outcome[][] outcomes = [.. folders
-            .Select(static folder => File.ReadAllText(Path.Combine(folder, OutcomesFile)))
-            .Select(static text => JsonSerializer.Deserialize<Outcome[]>(text)!)];
         Array.ForEach(folders, static folder => Directory.Delete(folder, recursive: true));
-        return Compare(outcomes[0], outcomes[1]);
+        return same;
     }
+
+    private static List<Outcome> ReadOutcomes(string folder) =>
+        Path.Combine(folder, OutcomesFile) is var written && File.Exists(written)
+            ? JsonSerializer.Deserialize<List<Outcome>>(File.ReadAllText(written))!
+            : [];
 
     /// <summary>The options with which this game was started, without those that each game needs for itself.</summary>
     private static IEnumerable<string> OwnOptions()
@@ -125,12 +133,12 @@ internal sealed partial class Script
     }
 
     /// <summary>
-    /// Presses every button that may cost something, or only the given one, and writes into a file of the present folder
-    /// what has come of it.
+    /// Presses every button that may cost something, or only the given one, and adds to a file of the present folder what has
+    /// come of it.
     /// </summary>
     private bool WriteDeals(string words)
     {
-        List<Outcome> all = [];
+        List<Outcome> all = ReadOutcomes("");
         List<string> said = [];
         CNetHandler.s_Instance.Boxed.Add(Hear);
         CConnector.Sent.Add(Spoil);
@@ -159,13 +167,14 @@ internal sealed partial class Script
         }
         CConnector.Sent.Remove(Spoil);
         CNetHandler.s_Instance.Boxed.Remove(Hear);
+        Leave(UI_UID.None);
         File.WriteAllText(OutcomesFile, JsonSerializer.Serialize(all));
         return good;
 
         void Hear(ServerBox box) => said.Add(box.Text);
 
         void Note(string button, string[] way, List<Sight> looks, Dictionary<string, string[]>? known = null) =>
-            all.Add(new Outcome(button, _spoiled, way,
+            all.Add(new Outcome(button, _spoiled, [.. way, $"{all.Count(before => before.Way[..^1].SequenceEqual(way))}"],
                 [.. looks.Select(static look => look.ToDictionary(static part => part.Key, static part => string.Join(", ", part.Value)))],
                 known ?? Known(), [.. said]));
 
@@ -204,4 +213,7 @@ internal sealed partial class Script
         Pass((float)(begun + DealTime - Clock.RealNow));
         return true;
     }
+
+    [GeneratedRegex(@"^\s*lost\b")]
+    private static partial Regex LostWord();
 }

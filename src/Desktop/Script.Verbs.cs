@@ -63,10 +63,11 @@ internal sealed partial class Script
                 + "lights it, and compares the window with the same one opened now",
             static (script, words) => script.Unheard(words)),
         new("lost", "[PART] [/ WINDOWS]",
-            "plays the lines before it in two more games, presses every button there that may cost something, or only one that is shown "
-                + "now, loses the answers in one of them, and compares what both show and know, and what the player was told",
-            static (script, words) => script.Lost(words)),
-        new("deals", "heard or FAULT [PART] [/ WINDOWS]", "is the part of \"lost\" that presses, and writes what has come of it into deals.json",
+            "plays the script in two more games, presses every button there that may cost something, or only one that is shown "
+                + "now, loses the answers in one of them, and compares what both show and know, and what the player was told. "
+                + "Further lines of this kind press more",
+            static (script, _) => script.Lost()),
+        new("deals", "heard or FAULT [PART] [/ WINDOWS]", "is the part of \"lost\" that presses, and adds what has come of it to deals.json",
             static (script, words) => script.WriteDeals(words)),
         new("whole", "[WINDOWS]", "opens each, and compares what is seen first with what stands there a moment later",
             static (script, words) => script.Whole(words)),

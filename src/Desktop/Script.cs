@@ -50,7 +50,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }
-            if (parts[0] == "quit")
+            if (parts[0] is "quit" or "lost") // two other games have played the rest
             {
                 break;
             }

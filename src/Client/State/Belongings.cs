@@ -17,7 +17,7 @@ internal sealed class Belongings
     /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
-        Money, Level, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
+        Money, Level, ImprintPoints, PassPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
         Engraving, Force, Emote,
     }
@@ -96,6 +96,7 @@ internal sealed class Belongings
             Add(new Thing(EKind.Savings), data.m_BankData.m_lCurrentDeposit);
         }
         Add(new Thing(EKind.Collected), data.m_RegisterItemCount);
+        Add(new Thing(EKind.PassPoints), data.SeasonPass.m_nTivPassPoint);
         if (data.m_myPkWantedData.nMyTodayMaxCnt > 0)
         {
             Add(new Thing(EKind.Bounty), data.m_myPkWantedData.nMyTodayCnt);
@@ -163,6 +164,7 @@ internal sealed class Belongings
             EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
             EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
+            EKind.PassPoints => CLocalization.GetValue("Deal_PassPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(PetName(thing.Index), thing.Level),
             EKind.Card =>
@@ -196,7 +198,7 @@ internal sealed class Belongings
         {
             EKind.Level => name,
             EKind.Fund or EKind.Savings => $"{name} {count:N0}",
-            EKind.Money or EKind.ImprintPoints => $"{count:N0} {name}",
+            EKind.Money or EKind.ImprintPoints or EKind.PassPoints => $"{count:N0} {name}",
             _ => count > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(count)) : name,
         };
     }

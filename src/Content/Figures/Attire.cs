@@ -39,7 +39,7 @@ internal static class Attire
             new(new Vector3(0, y, -0.05f), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
         human.Shape.Tube(18,
             [Fold(1.66f, .21f, .185f, cloth), Fold(1.55f, .185f, .16f, cloth),
-                Fold(1.45f, .26f, .2f, cloth), Fold(1.33f, .36f, .285f, cloth)],
+                Fold(1.45f, .28f, .215f, cloth), Fold(1.33f, .36f, .285f, cloth)],
             60);
         human.Shape.Tube(18, [Fold(1.33f, .362f, .287f, hem), Fold(1.285f, .38f, .3f, hem), Fold(1.29f, .34f, .26f, hem)], 60);
     }
@@ -83,7 +83,7 @@ internal static class Attire
     {
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 45,
-            1.37f, .15f, .13f, 0, 1.38f, .175f, .155f, 0, 1.43f, .155f, .14f, -.004f, 1.455f, .12f, .115f, -.008f);
+            1.37f, .16f, .14f, 0, 1.38f, .184f, .165f, 0, 1.43f, .17f, .156f, -.004f, 1.46f, .12f, .115f, -.008f);
         human.Shape.Ball(new Vector3(0.02f, 1.385f, 0.16f), new Vector3(0.035f, 0.032f, 0.026f), 2, cloth);
         foreach (float side in (ReadOnlySpan<float>)[-0.035f, 0.07f])
         {

@@ -49,6 +49,7 @@ internal sealed class Body
 
     /// <summary>Whether a movement file may use this name.</summary>
     public bool CanLead(string led) => led is "Turn" or "Air" or "L holds"
+        || (led == "R draws" && Has("Bowstring"))
         || _names.Exists(name => name.Replace("Bip01 ", "", StringComparison.Ordinal) == led.TrimStart('@', '%'))
         || Legs.Any(leg => led == "!" + leg.Key)
         || Arms.Any(arm => led == arm.Key + " arm" || led == arm.Key + " blade" || led == arm.Key + " staff");

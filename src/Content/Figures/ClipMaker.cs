@@ -24,6 +24,9 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     /// <summary>Where the right fist is, and in which direction the thing in it points.</summary>
     private (Vector3 Fist, Vector3 Along) _held;
 
+    /// <summary>Where the string of the bow is drawn to, and in which directions string and arrow point.</summary>
+    private (Vector3 Place, Vector3 Along, Vector3 Arrow) _string;
+
     public ClipData Make()
     {
         int frames = Math.Max(FewestFrames, (int)MathF.Round(movement.Length * FramesASecond)) + 1;
@@ -83,7 +86,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
                 PutFoot(leg, key, pose, places, turns);
             }
         }
-        foreach (Body.Leg arm in body.Arms)
+        // whatever holds something comes before the hand that reaches for it
+        foreach (Body.Leg arm in movement["R draws"] == null ? body.Arms : body.Arms.Reverse())
         {
             if (At(arm.Key + " arm", time) is { } key)
             {
@@ -137,13 +141,16 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         {
             wanted = Vector3.Lerp(wanted, _held.Fist + _held.Along * hold[0], hold.Length > 1 ? hold[1] : 1);
         }
-        wanted = _trunk.Outside(wanted, places, turns);
+        float draws = movement["R draws"]?.At(time)[0] ?? 0;
+        float grips = side > 0 ? Noise.Step(0, 0.2f, draws) : 0;
+        wanted = _trunk.Outside(Vector3.Lerp(wanted, _string.Place, grips), places, turns);
         // the elbow points backwards if the arm hangs, down if it reaches forward and outwards if it is raised
         Vector3 way = Vector3.Transform(Unit(wanted - shoulder), Quaternion.Inverse(turns[0]));
         Vector3 elbow = Vector3.Lerp(new Vector3(0.35f * side, 0, -1),
             new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
         elbow = Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, key.Length > 3 ? Radians(key[3] * side) : 0));
-        elbow = Swing(arm, wanted, Vector3.Transform(elbow, turns[0]), places, turns);
+        elbow = Vector3.Lerp(Vector3.Transform(elbow, turns[0]), -_string.Arrow, grips);
+        elbow = Swing(arm, wanted, elbow, places, turns);
         Quaternion forearm = Bend(arm, wanted, elbow, pose, places, turns);
         int palm = _bones.Parents[arm.End];
         if ((At(arm.Key + " blade", time) ?? At(arm.Key + " staff", time)) is { } points)
@@ -152,6 +159,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0])
                 // staffs are modelled upright, blades pointing forward
                 * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity);
+            held = side < 0 && movement["R draws"] != null ? Draw(draws, wanted, held, pose, places, turns) : held;
             _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
             Vector3 handle = side < 0 ? Vector3.Transform(Vector3.UnitY, held) : _held.Along; // a bow is held by its middle
             pose[palm].Rotation *= Grip(arm, Vector3.Transform(handle, Quaternion.Inverse(forearm * pose[palm].Rotation)));
@@ -161,10 +169,31 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
                 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand))
                 : Vector3.Zero;
         }
-        else if (side < 0 && At("L holds", time) is not (null or [_, 0, ..]))
+        else if (grips > 0 || (side < 0 && At("L holds", time) is not (null or [_, 0, ..])))
         {
-            pose[palm].Rotation *= Grip(arm, Vector3.Transform(_held.Along, Quaternion.Inverse(forearm * pose[palm].Rotation)));
+            Vector3 handle = grips > 0 ? _string.Along : _held.Along;
+            pose[palm].Rotation *= Grip(arm, Vector3.Transform(handle, Quaternion.Inverse(forearm * pose[palm].Rotation)));
         }
+    }
+
+    /// <summary>Draws a bow. It turns until arrow and chin are in line, and the string comes all the way to the chin.</summary>
+    /// <param name="share">How far the string is drawn. Below 0 it swings past its place.</param>
+    /// <param name="grip">Where the bow is held.</param>
+    /// <param name="held">How the bow would be turned otherwise.</param>
+    private Quaternion Draw(float share, Vector3 grip, Quaternion held, BonePose[] pose, Vector3[] places, Quaternion[] turns)
+    {
+        int bowstring = body["Bowstring"];
+        Vector3 rest = _bones.Places[bowstring];
+        int chest = body["Bip01 Spine1"];
+        Vector3 chin = places[chest] + Vector3.Transform(new Vector3(-0.05f, 1.39f, 0.22f) - body.At(chest), turns[chest]);
+        Vector3 arrow = grip + Vector3.Transform(rest with { Z = 0 }, held) - chin;
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, held);
+        var aims = new Quaternion(Vector3.Cross(ahead, Unit(arrow)), 1 + Vector3.Dot(ahead, Unit(arrow)));
+        held = Quaternion.Slerp(Quaternion.Identity, Quaternion.Normalize(aims), Noise.Step(0, 0.4f, share)) * held;
+        pose[bowstring].Position = rest - Vector3.UnitZ * (share * (arrow.Length() + rest.Z));
+        _string = (grip + Vector3.Transform(pose[bowstring].Position, held), Vector3.Transform(Vector3.UnitY, held),
+            Vector3.Transform(Vector3.UnitZ, held));
+        return held;
     }
 
     /// <summary>How a hand turns about the forearm so that its fingers lie round a handle, as far as a wrist can.</summary>

@@ -130,7 +130,7 @@ internal static partial class Heads
         List<(Vector3, float, float)> rings = [];
         foreach ((float x, float y, float thick) in points)
         {
-            rings.Add((OnFace(side * x, y, 0.004f), thick, MathF.Min(thick, 0.006f)));
+            rings.Add((OnFace(side * x, y, 0.002f), thick, MathF.Min(thick, 0.005f)));
         }
         shape.Strand(5, color, static _ => Vector3.UnitZ, rings);
     }
@@ -144,13 +144,13 @@ internal static partial class Heads
         shape.Ball(ear, new Vector3(0.035f, 0.058f, 0.045f), 1, _ => Rgb(face.Skin), crease: 80);
         float closed = 1 - face.Open;
         float lid = 0.062f - 0.09f * closed; // how far above the middle of the eye
-        Spot(14, 0, 0, 0.047f, 0.057f, 0.009f, static _ => Rgb("fbf4ee"));
-        Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.012f,
+        Spot(14, 0, 0, 0.047f, 0.057f, 0.0032f, static _ => Rgb("fbf4ee"));
+        Spot(14, -side * 0.002f, -0.003f, 0.037f, 0.051f, 0.0042f,
             at => iris * Noise.Mix(0.34f, 1.6f, Noise.Step(0.75f, -0.7f, at.Y)) * (at.Length() > 0.9f ? 0.78f : 1));
-        Spot(10, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.0145f, static _ => Rgb("1c1118"));
+        Spot(10, -side * 0.002f, 0.002f, 0.0165f, 0.026f, 0.005f, static _ => Rgb("1c1118"));
         shape.Glow = 0.25f; // more would lay a veil over the pupil
-        Spot(10, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.017f, static _ => Vector3.One);
-        Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.017f, static _ => Vector3.One);
+        Spot(10, -0.013f, 0.021f - 0.05f * closed, 0.0135f, 0.0165f, 0.0058f, static _ => Vector3.One);
+        Spot(6, 0.013f, -0.026f, 0.0065f, 0.008f, 0.0058f, static _ => Vector3.One);
         shape.Glow = 0;
         float low = 0.09f * closed;
         Line(shape, lash, side, (0.040f, 1.691f - low * 0.5f, 0.002f), (0.058f, 1.7135f - low * 0.85f, 0.0065f),
@@ -161,7 +161,7 @@ internal static partial class Heads
 
         void Spot(int sides, float x, float y, float wide, float high, float above, Func<Vector2, Vector3> color) =>
             shape.Spot(sides, at => OnFace(side * Aside + x + at.X * wide, Height + MathF.Min(y + at.Y * high, lid),
-                above - 0.006f * at.LengthSquared()), color);
+                above - 0.001f * at.LengthSquared()), color);
     }
 
     private static void Mouth(ShapeBuilder shape, Face face)
@@ -187,7 +187,7 @@ internal static partial class Heads
         {
             int side = i % 2 == 0 ? 1 : -1;
             (float x, float y) = (side * (0.072f + 0.02f * (i / 2) + 0.004f * (i % 3)), 1.592f + 0.012f * (i / 2 % 2) - 0.003f * (i % 3));
-            shape.Spot(5, at => OnFace(x + at.X * 0.0055f, y + at.Y * 0.0055f, 0.005f - 0.003f * at.LengthSquared()), _ => shade);
+            shape.Spot(5, at => OnFace(x + at.X * 0.0055f, y + at.Y * 0.0055f, 0.0045f - 0.001f * at.LengthSquared()), _ => shade);
         }
     }
 }

@@ -47,42 +47,33 @@ internal sealed class Human
     /// <summary>An arm from the shoulder to the wrist, in one colour above the elbow and another below.</summary>
     public void Arm(string side, string upper, string lower, float thick = 1)
     {
-        Along(0.034f, $"Bip01 {side} Clavicle", $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
         Vector3 shoulder = At($"Bip01 {side} UpperArm");
         Vector3 elbow = At($"Bip01 {side} Forearm");
         Vector3 wrist = At($"Bip01 {side} Hand");
-        Vector3 one = Unit(elbow - shoulder);
-        Vector3 two = Unit(wrist - elbow);
-        List<Ring> rings = [];
-        // it begins below the collar, so that neck and arm are one slope
-        Vector3 slope = Unit(new Vector3(shoulder.X * 0.8f, -0.06f, 0));
-        Add(shoulder - slope * 0.14f + new Vector3(0, 0.008f, 0), slope, 0.03f, upper);
-        Add(shoulder - slope * 0.085f + new Vector3(0, 0.004f, 0), slope, 0.062f, upper);
-        Add(shoulder - slope * 0.03f, Unit(slope * 2 + one), 0.08f, upper);
-        Add(shoulder + one * 0.015f, Unit(slope + one * 2), 0.084f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.3f), one, 0.08f, upper);
-        Add(Vector3.Lerp(shoulder, elbow, 0.8f), one, 0.068f, upper);
-        Add(elbow, Unit(one + two), 0.067f, upper);
-        Add(Vector3.Lerp(elbow, wrist, 0.14f), two, 0.066f, lower);
-        Add(Vector3.Lerp(elbow, wrist, 0.36f), two, 0.072f, lower);
-        Add(Vector3.Lerp(elbow, wrist, 0.75f), two, 0.058f, lower);
-        Add(wrist, two, 0.046f, lower);
-        _shape.Tube(10, rings, 80);
-        Joint("Forearm", elbow - new Vector3(0, 0, 0.01f), 0.062f * thick);
-        Joint("UpperArm", shoulder, 0.08f * thick);
+        Piece("UpperArm", shoulder, elbow, [.. Round(.079f), (.3f, .08f, upper), (.8f, .068f, upper), (1, .065f, upper)]);
+        Piece("Forearm", elbow, wrist,
+            [.. Round(.067f), (.14f, .066f, lower), (.36f, .072f, lower), (.75f, .058f, lower), (1, .04f, lower)]);
+        _joints.Add((shoulder, 0.079f * thick));
+        _joints.Add((elbow, 0.067f * thick));
 
-        // a bent tube is thinnest where it bends, so a ball keeps it full there
-        void Joint(string bone, Vector3 middle, float radius)
+        // Each piece is stiff and begins with half a ball, so that arms look whole however far they bend.
+        void Piece(string bone, Vector3 from, Vector3 to, ReadOnlySpan<(float Share, float Radius, string Color)> cuts)
         {
+            Vector3 along = Unit(to - from);
+            Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
+            List<Ring> rings = [];
+            foreach ((float share, float radius, string color) in cuts)
+            {
+                rings.Add(new Ring(Vector3.Lerp(from, to, share), Vector3.Cross(z, along), z, radius * thick, radius * thick * 1.04f, Rgb(color)));
+            }
             On($"Bip01 {side} {bone}");
-            _shape.Ball(middle, new Vector3(radius), 1, upper);
-            _joints.Add((middle, radius));
+            _shape.Tube(10, rings, 80);
         }
 
-        void Add(Vector3 middle, Vector3 along, float radius, string color)
+        (float, float, string)[] Round(float radius)
         {
-            Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
-            rings.Add(new Ring(middle, Vector3.Cross(z, along), z, radius * thick, radius * thick * 1.04f, Rgb(color)));
+            float share = radius * thick / Vector3.Distance(shoulder, elbow); // both halves of an arm are about as long
+            return [(-.93f * share, .36f * radius, upper), (-.62f * share, .78f * radius, upper), (0, radius, upper)];
         }
     }
 
@@ -105,7 +96,7 @@ internal sealed class Human
         Vector3 handle = Unit(Vector3.UnitZ - along * along.Z);
         Vector3 back = Vector3.Cross(along, handle) * -sign;
         _shape.Limb(8, hand - along * 0.035f, held + back * 0.035f + along * 0.012f, color, 80, 2.6f,
-            0, 0.04f, 0.045f, 0.35f, 0.038f, 0.06f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
+            0, 0.034f, 0.036f, 0.14f, 0.049f, 0.053f, 0.35f, 0.041f, 0.061f, 0.8f, 0.034f, 0.078f, 1, 0.022f, 0.07f);
         _shape.Ball(held, new Vector3(0.038f, 0.038f, 0.082f), 0, _ => skin * 0.94f, crease: 80); // an empty fist is closed
         _joints.Add((held, 0.05f));
         for (int finger = 0; finger < 4; finger++)
@@ -299,7 +290,7 @@ internal sealed class Human
             Cape01|Bip01 Spine1|0,1.38,-.17
             Cape02|Cape01|0,.95,-.24
             Hair01|Bip01 Head|0,1.62,-.22
-            Bowstring|Bip01 Prop2|-.575,.82,-.05
+            Bowstring|Bip01 Prop2|-.575,.908,-.05
             """;
         var bones = new Body(Bones);
         return new Body(Bones)

@@ -10,6 +10,7 @@ internal static class Tools
     private const string Paper = "f3ead8";
     private const string Brass = "e0b04a";
     private const string Steel = "b9c3d4";
+    private const string Feather = "c8553c";
 
     /// <summary>The length of a pole below the hand, so that it stands on the ground.</summary>
     private const float Pole = 1.32f;
@@ -76,8 +77,13 @@ internal static class Tools
     /// <summary>A board with a list on it, in the left hand, and a quill in the right one.</summary>
     public static MeshData List(string name) => Make(name, static (shape, fist) =>
     {
-        shape.Limb(6, fist - new Vector3(0, 0.06f, -0.03f), fist + new Vector3(0.02f, 0.22f, -0.05f), Paper, 60, 2,
-            0, .004f, .004f, .3f, .006f, .006f, .45f, .03f, .008f, .85f, .032f, .008f, 1, .004f, .004f);
+        // a feather with a notch, because a smooth one looks like a blade; it is broad both from the front and from the side
+        Vector3 along = Weapons.Forward, wide = Unit(Vector3.Cross(along, new Vector3(0.7f, 0.7f, 0))), flat = Vector3.Cross(along, wide);
+        Ring Cut(float at, float half, string color) => new(fist + along * at + flat * (0.6f * at * at), wide, flat, half, 0.007f, Rgb(color));
+        shape.Tube(6,
+            [Cut(-.12f, .002f, "3a3044"), Cut(-.09f, .008f, Paper), Cut(.09f, .008f, Paper), Cut(.12f, .034f, Feather),
+                Cut(.24f, .054f, Feather), Cut(.25f, .036f, Feather), Cut(.34f, .044f, Feather), Cut(.4f, .026f, Feather),
+                Cut(.43f, .004f, Feather)], 60);
         InLeft(shape, () =>
         {
             shape.Box(s_left + new Vector3(0.02f, 0.05f, 0.05f), new Vector3(0.1f, 0.012f, 0.15f), "8a5a3a", 0.006f);

@@ -46,8 +46,8 @@ internal static class Tops
         var human = new Human();
         human.Trunk(cloth, 75,
             .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f,
-            1.22f, .203f, .164f, .01f, 1.29f, .226f, .158f, .006f, 1.335f, .234f, .14f, .002f,
-            1.375f, .205f, .12f, 0, 1.405f, .15f, .106f, -.004f, 1.43f, .085f, .085f, -.006f);
+            1.22f, .203f, .164f, .01f, 1.29f, .226f, .158f, .006f, 1.335f, .236f, .14f, .002f,
+            1.38f, .225f, .116f, 0, 1.403f, .165f, .103f, -.004f, 1.428f, .083f, .083f, -.006f);
         Collar(human, trim, fur);
         for (int i = 0; i < 4; i++)
         {
@@ -87,11 +87,11 @@ internal static class Tops
         human.Shape.Glow = 0;
         Human.Sides((sign, side) =>
         {
-            human.Arm(side, cloth, cloth, 0.9f);
+            human.Arm(side, cloth, skin, 0.9f);
             Sleeve(human, side, cloth,
-                [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
+                [(-.10f, .05f, .052f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
             Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
-            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, .01f, .01f, .08f)]);
+            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, 0, 0, .08f)]);
             human.Hand(sign, side, skin);
         });
         return human.Build(name);
@@ -107,7 +107,7 @@ internal static class Tops
         human.Trunk(vest, 75,
             .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f,
             1.1f, .207f * belly, .184f * belly, .01f, 1.2f, .215f, .18f, .008f, 1.29f, .23f, .164f, .004f,
-            1.335f, .238f, .143f, 0, 1.375f, .207f, .124f, -.002f, 1.405f, .152f, .108f, -.004f, 1.43f, .09f, .09f, -.006f);
+            1.335f, .24f, .143f, 0, 1.38f, .227f, .12f, -.002f, 1.403f, .167f, .105f, -.004f, 1.428f, .088f, .088f, -.006f);
         human.Trunk(Darker(vest), 40,
             .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f,
             .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);

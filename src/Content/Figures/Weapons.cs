@@ -193,24 +193,36 @@ internal static class Weapons
     /// <param name="tip">Makes something that grows at its upper end, if anything.</param>
     public static MeshData Bow(string name, string wood, string grip, float size, Action<ShapeBuilder, Vector3>? tip = null)
     {
-        Human human = new Human().On("Bip01 Prop2");
+        const float Bends = 0.16f, Short = 0.05f;
+        var human = new Human();
         Vector3 fist = Human.At("Bip01 Prop2");
+        float above = Human.At("Bowstring").Y - fist.Y; // where the arrow lies on the hand
+        (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
+        Drawn(point => Bends * MathF.Pow((point.Y - fist.Y) / size, 2));
         List<Ring> rings = [];
-        for (int i = 0; i <= 12; i++)
+        for (int i = 0; i <= 10; i++)
         {
-            float at = i / 6f - 1;
+            float at = i / 5f - 1;
             Vector3 middle = fist + new Vector3(0, at * size, 0.06f - 0.24f * at * at + 0.1f * MathF.Max(0, MathF.Abs(at) - 0.8f) * 5);
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at),
-                Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
+                Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.3f ? grip : wood)));
         }
         human.Shape.Tube(7, rings, 60);
         tip?.Invoke(human.Shape, rings[^1].Center);
-        (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
-        // the middle of the string moves with the hand that draws it
-        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1);
+        Drawn(point => MathF.Abs(point.Y - fist.Y) < size / 2 ? 1 : Bends);
         human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2,
-            0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);
+            0, .009f, .009f, (1 + above / size) / 2, .009f, .009f, 1, .009f, .009f);
+        // the arrow is hidden in the fist; its end is drawn out of it with the string
+        Drawn(point => 0.5f - (point.Z - fist.Z) / (2 * Short));
+        human.Shape.Tube(6, [Shaft(.96f, 2.6f), Shaft(.76f, 2.6f), Shaft(.74f), Shaft(0)], 30, closed: false);
         return human.Build(name);
+
+        // how far each point follows the hand that draws the string
+        void Drawn(Func<Vector3, float> share) => human.Shape.Bones = point => new BoneWeight(pulls, grips, share(point));
+
+        Ring Shaft(float share, float feathers = 0) =>
+            new(fist + new Vector3(0, above, Short * (1 - 2 * share)), Vector3.UnitX, Vector3.UnitY, .009f, .009f,
+                Rgb(feathers > 0 ? "d9603c" : "c9a06a"), Pleats: feathers);
     }
 
     /// <summary>Removes the shade that the body throws on the weapon, because the weapon is held away from it.</summary>

@@ -129,6 +129,26 @@ public class MovementTests
         Assert.Empty(through);
     }
 
+    /// <summary>The bowstring bent in mid-air, while the hand that should have drawn it lay on the chest.</summary>
+    [Fact]
+    public void TheHandHoldsADrawnBowstring()
+    {
+        const float Drawn = 0.3f;
+        (int bowstring, int hand) = (Human.Body["Bowstring"], Human.Body["Bip01 Prop1"]);
+        float rest = Human.Body.Skeleton.Places[bowstring].Z;
+        List<string> shots = [];
+        foreach (ClipData clip in Clips("Archer"))
+        {
+            foreach (BonePose[] pose in clip.Poses.Where(pose => rest - pose[bowstring].Position.Z > Drawn))
+            {
+                Vector3[] places = Human.Body.Standing(pose).Places;
+                Assert.InRange(Vector3.Distance(places[bowstring], places[hand]), 0, 0.04f);
+                shots.Add(clip.Name);
+            }
+        }
+        Assert.Superset(new HashSet<string> { "Creat_Stand", "Attack_A", "Attack_B", "Skill_A" }, shots.ToHashSet());
+    }
+
     [Fact]
     public void AMisspeltLineIsToldWithItsMovement()
     {

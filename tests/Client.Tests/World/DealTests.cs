@@ -344,6 +344,33 @@ public sealed class DealTests : IDisposable
         Button Named(string name) => page.Node.AllBelow<Button>().First(button => button.Node.Name == name);
     }
 
+    /// <summary>Tabs that share a page didn't ask again, so the favourite that had just been chosen wasn't shown.</summary>
+    [Fact]
+    public void AFavouriteWhoseAnswerWasLostIsShown()
+    {
+        Visit.EnterWritten(_world);
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!;
+        Until(static () => CNetData.s_Instance.m_listMyPetInfo.Count > 0 && !Net.IsAwaiting, "the pets");
+        window.OpenView((int)EPViewList.EP_BOOKMARKVIEW);
+        Until(static () => !Net.IsAwaiting, "the favourites");
+        _world.Answers.Run($"loseafter {Protocol.CS_PET_FAVORITE_REQ}");
+        Net.cs_pet_favorite_req(CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx, 1);
+        Until(static () => CNetData.s_Instance.GetSlotPetData(1) != null, "the favourite");
+    }
+
+    /// <summary>A card of the pairs game was called by the first sentence of its page.</summary>
+    [Fact]
+    public void AButtonWithoutWordsIsNotNamedAfterItsPage()
+    {
+        Visit.EnterWritten(_world);
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.EventWindow)!;
+        window.OpenView((int)CUIEventWindow.EEventTap.Match);
+        Until(static () => !Net.IsAwaiting, "the cards");
+        Node.Named("m_matchReadey")!.ActiveSelf = false; // as during a game
+        PressedButton.Note(new Tap(window.SelectView!.Node.AllBelow<CUIEventMatchCardSlot>()[0].Node.GetBelow<UIButton>()!.Node, TapEnd.Taken));
+        Assert.Empty(PressedButton.Name);
+    }
+
     /// <summary>The game still showed the room, and asked the player to leave it before they could open another one.</summary>
     [Fact]
     public void WhoHasLeftARoomIsNoLongerInIt()

@@ -21,10 +21,7 @@ internal sealed class CUIPet : CUIGroupWindow
     public override void OpenView(int viewID)
     {
         CloseItemInfo();
-        foreach (PetLayer layer in Layers)
-        {
-            layer.Close();
-        }
+        CloseLayers();
         base.OpenView(viewID);
     }
 
@@ -43,9 +40,12 @@ internal sealed class CUIPet : CUIGroupWindow
         base.UIInitial();
         m_btnRepick.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup));
         this.Hear(CNetHandler.s_Instance.PetTranscended, OnTranscended);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, CloseLayers);
     }
 
     private PetLayer[] Layers => [.. Node.ActiveBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
+
+    private void CloseLayers() => Array.ForEach(Layers, static layer => layer.Close());
 
     private void OnTranscended(CNetHandler.PetTranscendence result)
     {

@@ -138,6 +138,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_btnSendNoticeConfirm.Clicked.Add(ReqSendWithCheck);
         m_sendListPopup.Closed.Add(() => SetNumPadTarget(m_eNumpadTarget));
         this.Hear(Net.CastleTaxTold, tax => _tax = tax);
+        this.Hear(Net.ChoiceLost, () => SetActive(false));
         ClearUI();
     }
 

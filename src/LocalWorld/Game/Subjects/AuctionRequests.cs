@@ -49,7 +49,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         {
             var thing = new Goods((uint)WorldText.Number(words[0]));
             int grade = Math.Clamp((int)hero.Zone.Data.Items[thing.Index].Grade, 0, s_usualPrices.Length - 1);
-            Add(hero.Id, thing, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false))
+            bool ofAllWorlds = words is [.., "elsewhere"];
+            Add(hero.Id, thing, Math.Max(10, s_usualPrices[grade]), ofAllWorlds, hero.Zone.Data.Auction.Rules(ofAllWorlds))
                 .Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
         }
     }

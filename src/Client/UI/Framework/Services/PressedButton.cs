@@ -16,10 +16,13 @@ internal static class PressedButton
         }
     }
 
-    /// <summary>What a button without words belongs to: the nearest text that isn't another button's.</summary>
+    /// <summary>
+    /// What a button without words belongs to: the nearest text that isn't another button's. Empty if there is none before the
+    /// whole page, whose first text may be about anything.
+    /// </summary>
     private static string WordsAround(Node button)
     {
-        for (Node? around = button.Parent; around != null; around = around.Parent)
+        for (Node? around = button.Parent; around != null && around.Get<CUIWindow>() == null; around = around.Parent)
         {
             if (Words(around, static label => label.Node.GetAbove<Control>() == null) is { } words)
             {

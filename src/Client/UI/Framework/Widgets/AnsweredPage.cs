@@ -31,7 +31,10 @@ internal sealed class AnsweredPage : Component
         }
     }
 
-    protected override void OnShown()
+    protected override void OnShown() => Begin();
+
+    /// <summary>Called before the page opens, also if it was open and another tab now shows something else on it.</summary>
+    public void Begin()
     {
         _opened = Clock.Frame;
         _questions.Clear();

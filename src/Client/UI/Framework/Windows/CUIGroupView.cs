@@ -9,7 +9,12 @@ internal class CUIGroupView : CUIWindow
 
     public void OpenView(int viewID)
     {
+        bool turns = ACTIVE && viewID != GroupViewID; // several tabs can share a page
         GroupViewID = viewID;
+        if (turns)
+        {
+            Node.Get<AnsweredPage>()?.Begin();
+        }
         Open();
     }
 

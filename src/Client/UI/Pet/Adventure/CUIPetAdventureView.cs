@@ -81,12 +81,6 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
         this.Hear(Net.AdventureAnswered, OnAnswered);
         this.Hear(Net.AdventuresResent, m_resendPopup.AddReward);
-        this.Hear(Net.ChoiceLost, () =>
-        {
-            m_goPetAdventurePopup.Close();
-            m_goPetAdventureInfo.Close();
-            m_goPetAdventureMileageReward.Close();
-        });
     }
 
     protected override void OnDraw()
