@@ -127,12 +127,26 @@ internal sealed partial class Script
             Pass(Moment);
             if (SeeLater() is var found && window.IsVisible && Front == window && !CMessageBox.isVisible)
             {
-                difference = Tell(Differing(left, found).Except(Differing(before, left)), left, found);
+                string closed = way.Node.Active ? " " : Closed(way.Node); // a menu closes with the choice
+                difference = Tell(Differing(left, found)
+                    .Except(Differing(before, left))
+                    .Where(part => !part.StartsWith(closed, StringComparison.Ordinal)), left, found);
                 opened = difference != null; // there may be one more window to close
             }
         }
         return difference; // from another page, the way back leads only to the world
     }, buttons: true, chooses: true);
+
+    /// <summary>The path of the largest closed part that holds a node.</summary>
+    private static string Closed(Node inside)
+    {
+        Node closed = inside;
+        while (closed.Parent is { Active: false } above)
+        {
+            closed = above;
+        }
+        return Numbers().Replace(closed.Path, "#");
+    }
 
     /// <summary>Checks that a window shows everything at once and doesn't change a moment after it has appeared.</summary>
     private bool Whole(string words)
@@ -476,7 +490,8 @@ internal sealed partial class Script
             {
                 Label label => $"\"{label.Text}\" {Tone(label.Color)}",
                 TexturePicture picture => $"{picture.Texture != null} {Tone(picture.Color)}",
-                Picture { Sprite: { } sprite } picture => $"{sprite.Name} {picture.Fill:F1} {Tone(picture.Color)}",
+                // a field that was left looks different, but says the same
+                Picture { Sprite: { } sprite } picture => $"{sprite.Name.Replace(".focus", ".normal", StringComparison.Ordinal)} {picture.Fill:F1} {Tone(picture.Color)}",
                 TextInput input => $"\"{input.Value}\"",
                 Toggle toggle => toggle.On ? "on" : "off",
                 Control control => control.Usable ? "usable" : "grey",
