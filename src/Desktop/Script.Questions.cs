@@ -490,8 +490,8 @@ internal sealed partial class Script
             {
                 Label label => $"\"{label.Text}\" {Tone(label.Color)}",
                 TexturePicture picture => $"{picture.Texture != null} {Tone(picture.Color)}",
-                // a field that was left looks different, but says the same
-                Picture { Sprite: { } sprite } picture => $"{sprite.Name.Replace(".focus", ".normal", StringComparison.Ordinal)} {picture.Fill:F1} {Tone(picture.Color)}",
+                Picture { Sprite.Name: "field.focus" } field => $"field.normal {field.Fill:F1} {Tone(field.Color)}", // it says the same
+                Picture { Sprite: { } sprite } picture => $"{sprite.Name} {picture.Fill:F1} {Tone(picture.Color)}",
                 TextInput input => $"\"{input.Value}\"",
                 Toggle toggle => toggle.On ? "on" : "off",
                 Control control => control.Usable ? "usable" : "grey",
