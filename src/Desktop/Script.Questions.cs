@@ -105,7 +105,9 @@ internal sealed partial class Script
     /// <summary>Checks that a player who scrolls down, opens something and goes back finds the page unchanged.</summary>
     private bool Returns(string words) => Ask(words, (state, _) =>
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1))
+        if (state.Presses.Length == 0
+            || state.Presses[..^1].Any(earlier => Kind(earlier) == Kind(state.Presses[^1])) // a second choice replaces the first
+            || !Reach(state, but: 1))
         {
             return null;
         }
