@@ -527,6 +527,48 @@ public sealed class DealTests : IDisposable
         Assert.Empty(Belongings.Now().NewSince(unseen));
     }
 
+    /// <summary>Whoever closed the storage before the line was back read that the stored item was gone.</summary>
+    [Fact]
+    public void WhatWasStoredInAHurryIsntGone()
+    {
+        const int Saem = 424;
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run("teleport 37,24");
+        Until(static () => CResManager.s_Instance.FindNpcNormalBatchIndex(Saem) != null && !Net.IsAwaiting, "the keeper");
+        var storage = (CUIStorage)CUIManager.s_Instance.CreateWindow(UI_UID.Storage, visible: false)!;
+        storage.SetStorage(Saem, default);
+        Until(static () => !Net.IsAwaiting, "the shelves");
+        CNetData.CItemData staff = CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == Known.LadleStaff);
+        storage.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(staff.m_item_uid)!, false, CUISlotBase.EventType.EvT_Inventory);
+        _world.Answers.Run($"loseafter {Protocol.CS_WAREHOUSE_DEPOSIT_REQ}");
+        storage.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_btnDeposit").Clicked.Raise();
+        storage.Close();
+        Until(() => _told.Count > 0, "the news");
+        Assert.DoesNotContain(ItemMake.NameOf(staff.m_item_index, 0, soul: false), Assert.Single(_told), StringComparison.Ordinal);
+        Assert.Contains(staff.m_item_uid, CNetData.s_Instance.m_dicStorageItem.Keys);
+
+        var before = Belongings.Now();
+        _world.Answers.Run("teleport 11,40");
+        Until(static () => CActorMyPlayer.s_Instance.Node.Position.X < 20, "another place");
+        Net.cs_warehouse_list_req(Saem); // refused, as she is too far away
+        Until(static () => !Net.IsAwaiting, "the answer");
+        Assert.Empty(before.GoneIn(Belongings.Now()));
+    }
+
+    [Fact]
+    public void WhatWasSavedInAHurryIsToldWithTheSavings()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        Net.cs_user_bank_Info_req();
+        Until(static () => CNetData.s_Instance.IsBankKnown && !Net.IsAwaiting, "the savings");
+        _world.Answers.Run($"loseafter {Protocol.CS_USER_BANK_DEPOSIT_REQ}");
+        Net.AskAndWait(static () => Net.cs_user_bank_deposit_req(1000));
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CLocalization.Format("Deal_Came", ""), Assert.Single(_told), StringComparison.Ordinal);
+    }
+
     /// <summary>After a run of five tries, the player read only what the last one had cost.</summary>
     [Fact]
     public void AnAutomaticRunIsToldAsAWhole()

@@ -9,6 +9,9 @@ internal sealed partial class CNetHandler
     /// <summary>Raised when items have been moved between bag and storage, or that was refused.</summary>
     public Signal StorageMoved { get; } = new();
 
+    /// <summary>The keeper who took or gave items when the line was lost; 0 if nobody did.</summary>
+    private uint _unsureKeeper;
+
     public void cs_warehouse_list_req(uint _nBatchIndex)
     {
         NetData.ClearStorage();
@@ -16,18 +19,37 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        Send(CS_WAREHOUSE_DEPOSIT_REQ(_nBatchIndex, _list));
+        Move(_nBatchIndex, CS_WAREHOUSE_DEPOSIT_REQ(_nBatchIndex, _list));
     public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) =>
-        Send(CS_WAREHOUSE_WITHDRAW_REQ(_nBatchIndex, _list));
+        Move(_nBatchIndex, CS_WAREHOUSE_WITHDRAW_REQ(_nBatchIndex, _list));
     public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(CS_WAREHOUSE_SORTING_REQ(_nBatchIndex));
+
+    private void Move(uint keeper, CNetMsg items) => Watch(() => Send(items))?.Cover(lost: () => _unsureKeeper = keeper);
+
+    /// <summary>
+    /// After a lost line, asks for the storage and the savings even if their windows have closed. Otherwise the player would read that
+    /// what lies there is gone.
+    /// </summary>
+    public void FindMoved()
+    {
+        if (_unsureKeeper != 0)
+        {
+            cs_warehouse_list_req(_unsureKeeper);
+        }
+        if (NetData.IsBankKnown)
+        {
+            cs_user_bank_Info_req();
+        }
+    }
 
     [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]
     private void sc_warehouse_list_ack(Protocol.ErrorCode result, int storageMaxCount, int lastPartFlag, List<CNetData.CItemData> items)
     {
+        _unsureKeeper = 0;
         bool failed = TellFailure(result);
+        NetData.StorageMaxCount = failed ? 0 : storageMaxCount; // 0 also says that nobody knows what lies there
         if (!failed)
         {
-            NetData.StorageMaxCount = storageMaxCount;
             bool last = lastPartFlag == 1;
             items.ForEach(NetData.AddorUpdateStorage);
             if (!last)

@@ -67,6 +67,9 @@ internal sealed class Claim
     /// <summary>The text is shown even if there is no free place, and may lie on the background of windows. While windows open or close it neither appears nor moves.</summary>
     public bool Always { get; set; }
 
+    /// <summary>How far above and below the text, in units, other words and buttons have to be.</summary>
+    public float Air { get; set; }
+
     public bool HasRoom => _form.Place >= 0;
     public bool IsBrief => _form.IsBrief;
 
@@ -162,7 +165,7 @@ internal sealed class Claim
         Names is { } kind && !(Insists && form.Place == 0)
             && ScreenRoom.Misleads(BoxOf(form), Means, kind, form == _form ? Nearer : Clearly)
             ? ScreenRoom.None
-            : ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
+            : ScreenRoom.Hidden(BoxOf(form, Air), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
 
     private void Turn(Form best, bool isWrong)
     {
@@ -189,9 +192,9 @@ internal sealed class Claim
         return nearest + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
     }
 
-    private (Vector2 From, Vector2 To) BoxOf(Form form)
+    private (Vector2 From, Vector2 To) BoxOf(Form form, float air = 0)
     {
         (Vector2 foot, Vector2 size) = (Below + From(form), SizeOf(form));
-        return (foot - new Vector2(size.X / 2, 0), foot + new Vector2(size.X / 2, size.Y));
+        return (foot - new Vector2(size.X / 2, air), foot + new Vector2(size.X / 2, size.Y + air));
     }
 }

@@ -65,6 +65,7 @@ internal sealed partial class CMapManager
                 Net.PartyChanged.Raise(); // the party may have ended meanwhile
                 CNetData.s_Instance.IsParcelListSet = false;
                 Net.TellMissedNews(begun);
+                Net.FindMoved();
                 Net.cs_ban_list_req();
             },
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight,

@@ -22,6 +22,9 @@ internal sealed class CNotice : CUIBase
     /// <summary>Distance of news from the upper edge: over the head of a window, above a boss that fills the picture, or else above the names of fighting characters.</summary>
     private const float InHead = 8, AboveGreat = 96, AboveHero = 180;
 
+    /// <summary>Distance of news from words and buttons of the display, so that it doesn't look like another line of theirs.</summary>
+    private const float Air = 6;
+
     /// <summary>Places above or below the usual one, the nearest first.</summary>
     private static readonly Vector2[] s_upwards = Claim.Around(1), s_downwards = Claim.Around(-1);
 
@@ -204,7 +207,7 @@ internal sealed class CNotice : CUIBase
                 ENoticeType.Bottom => InHead,
                 _ => ScreenRoom.Height - fromTop,
             });
-            _news.Means = (usual, usual);
+            (_news.Means, _news.Air) = ((usual, usual), isFull ? 0 : Air); // a window's head has no room for air
             _news.Choose();
             Break(text, _news.IsBrief ? Narrowest : Widest);
             box.LayoutNow(); // otherwise the line appears in its other form for a moment
