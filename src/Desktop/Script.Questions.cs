@@ -105,7 +105,9 @@ internal sealed partial class Script
     /// <summary>Checks that a player who scrolls down, opens something and goes back finds the page unchanged.</summary>
     private bool Returns(string words) => Ask(words, (state, _) =>
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1))
+        if (state.Presses.Length == 0
+            || state.Presses[..^1].Any(earlier => Kind(earlier) == Kind(state.Presses[^1])) // a second choice replaces the first
+            || !Reach(state, but: 1))
         {
             return null;
         }
@@ -127,12 +129,26 @@ internal sealed partial class Script
             Pass(Moment);
             if (SeeLater() is var found && window.IsVisible && Front == window && !CMessageBox.isVisible)
             {
-                difference = Tell(Differing(left, found).Except(Differing(before, left)), left, found);
+                string closed = way.Node.Active ? " " : Closed(way.Node); // a menu closes with the choice
+                difference = Tell(Differing(left, found)
+                    .Except(Differing(before, left))
+                    .Where(part => !part.StartsWith(closed, StringComparison.Ordinal)), left, found);
                 opened = difference != null; // there may be one more window to close
             }
         }
         return difference; // from another page, the way back leads only to the world
     }, buttons: true, chooses: true);
+
+    /// <summary>The path of the largest closed part that holds a node.</summary>
+    private static string Closed(Node inside)
+    {
+        Node closed = inside;
+        while (closed.Parent is { Active: false } above)
+        {
+            closed = above;
+        }
+        return Numbers().Replace(closed.Path, "#");
+    }
 
     /// <summary>Checks that a window shows everything at once and doesn't change a moment after it has appeared.</summary>
     private bool Whole(string words)
@@ -144,11 +160,9 @@ internal sealed partial class Script
             GoBack();
             Approach(door);
             CUIManager.s_Instance.CallAfter(0, () => Open(door)); // opened within a frame, as by a tap
-            do
-            {
-                Frame();
-            }
-            while (AnsweredPage.IsAwaited);
+            Frame();
+            Until(() => CUIManager.s_Instance.IsVisible(door.Window) && !AnsweredPage.IsAwaited); // some people answer before they open it
+            Frame(); // nobody sees a single frame, and only after the first one is it known how long lists are
             Sight first = See();
             Pass(Moment);
             Sight later = See();
@@ -478,6 +492,7 @@ internal sealed partial class Script
             {
                 Label label => $"\"{label.Text}\" {Tone(label.Color)}",
                 TexturePicture picture => $"{picture.Texture != null} {Tone(picture.Color)}",
+                Picture { Sprite.Name: "field.focus" } field => $"field.normal {field.Fill:F1} {Tone(field.Color)}", // it says the same
                 Picture { Sprite: { } sprite } picture => $"{sprite.Name} {picture.Fill:F1} {Tone(picture.Color)}",
                 TextInput input => $"\"{input.Value}\"",
                 Toggle toggle => toggle.On ? "on" : "off",

@@ -100,6 +100,19 @@ internal sealed partial class CNetHandler
     /// <summary>Runs the action and blocks all buttons until its request is answered.</summary>
     public void AskAndWait(Action ask) => Cover(Watch(ask));
 
+    /// <summary>
+    /// Sends the next request of a series, such as an automatic run. A series is one deal: after a lost line, the player reads what
+    /// has come of it since its first request.
+    /// </summary>
+    /// <param name="first">The first request of the series; null before it.</param>
+    public OpenRequest? WatchNext(ref OpenRequest? first, Action ask)
+    {
+        OpenRequest? request = Watch(ask);
+        first ??= request;
+        request?.Continue(first!);
+        return request;
+    }
+
     private void AskAndWait(CNetMsg msg) => AskAndWait(() => Ask(msg));
 
     private void Cover(OpenRequest? request)
@@ -115,7 +128,8 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Begins to wait for several requests in turn. The caller has to end this.</summary>
-    public OpenRequest Hold() => _requests.Add(0, [], null, null);
+    /// <param name="had">What the character owned before the first of them, if they may cost something.</param>
+    public OpenRequest Hold(Belongings? had = null) => _requests.Add(0, [], null, had);
 
     /// <summary>The data that was kept for the request whose answer is being read; null if the message isn't an answer.</summary>
     private T? Asked<T>() => _answered?.About is T about ? about : default;

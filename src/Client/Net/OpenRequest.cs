@@ -45,7 +45,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     /// <summary>The player waits for the answer, though they can still press buttons.</summary>
     public void Await() => (WasAwaited, Pressed) = (true, PressedButton.Name);
 
-    /// <summary>An automatic run is one deal: after a lost line the player reads what has come of it since its first request.</summary>
+    /// <summary>Makes both requests one deal.</summary>
     public void Continue(OpenRequest first) => Had = first.Had;
 
     /// <param name="lost">Called if no answer comes.</param>

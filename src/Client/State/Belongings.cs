@@ -19,7 +19,7 @@ internal sealed class Belongings
     {
         Money, Level, ImprintPoints, PassPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
-        Engraving, Force, Emote,
+        Engraving, Force, Emote, Transcendence,
     }
 
     /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
@@ -107,7 +107,15 @@ internal sealed class Belongings
             Add(new Thing(EKind.Washing), 0);
             Add(new Thing(EKind.Washing, line.Board), line.Turned == 0 ? 1 : 0);
         }
-        data.m_listMyPetInfo.ForEach(pet => Add(new Thing(EKind.OrbSet, pet.m_nPetIdx), pet.m_bSlotOpen ? 1 : 0));
+        foreach (CNetData.CPetDataNet pet in data.m_listMyPetInfo)
+        {
+            Add(new Thing(EKind.OrbSet, pet.m_nPetIdx), pet.m_bSlotOpen ? 1 : 0);
+            for (int step = 0; step < pet.m_ListTranscend.Length; step++)
+            {
+                uint reached = pet.m_ListTranscend[step];
+                Add(new Thing(EKind.Transcendence, pet.m_nPetIdx, step, (int)reached), reached == 0 ? 0 : 1);
+            }
+        }
         foreach (CNetData.CPetEquipInfo worn in data.m_PetEquipInfo)
         {
             foreach (CNetData.CPetEquipOrbInfo orb in worn.m_DicEquip.SelectMany(static set => set).Where(static orb => orb.m_ItemIdx != 0))
@@ -189,6 +197,9 @@ internal sealed class Belongings
             EKind.Engraving =>
                 CLocalization.Format("Deal_Engraved", CSoulStoneHelper.LineText((int)thing.Index, (int)thing.On)),
             EKind.Force => Levelled(CNetData.ForceContainer.NameOf((EForceType)thing.Index), thing.Level),
+            EKind.Transcendence =>
+                $"{PetTexts.Beyond(CGameTable.PetData.GetValue(thing.Index), thing.Level, super: thing.Soul > 1).FirstOrDefault()} "
+                    + $"({PetName(thing.Index)})",
             EKind.Emote => CGameTable.Emoticon.GetValue((int)thing.Index).m_strName,
             EKind.Level => CLocalization.Format("Deal_Levels", count),
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul > 0)

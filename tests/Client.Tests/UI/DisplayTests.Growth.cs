@@ -438,6 +438,22 @@ public sealed partial class DisplayTests
         Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
     }
 
+    /// <summary>If the line broke between two tries, the run ended without a word about what it had cost.</summary>
+    [Fact]
+    public void ASoulThatRisesByItselfSaysWhatItTookThoughTheLineBreaks()
+    {
+        using var server = new SilentServer();
+        LetSoulRise();
+        SilentServer.Answer(Protocol.SC_ITEM_SOUL_ENCHANT_ACK, (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL);
+        CNetHandler.s_Instance.Close();
+        WorldFixture.Run(2);
+        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>()!;
+        result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
+        WorldFixture.Run(1);
+        string cost = CLocalization.Format("Text_SoulEnchantRunCost", 1, CGameTable.GameConfig.Item_Soulenchant_Gold);
+        Assert.Contains(cost, Shown(result), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {

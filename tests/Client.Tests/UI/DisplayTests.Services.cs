@@ -580,6 +580,27 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>After a lost answer, the next pet already lay there to be used up, and the button was lit.</summary>
+    [Fact]
+    public void ASparePetIsChosenAnewAfterALostAnswer()
+    {
+        Begin();
+        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet
+        {
+            m_nPetIdx = Known.MittenNewt, m_nCnt = 3, m_nAwakenStep = CNetData.CPetDataNet.Steps,
+        });
+        var window = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!;
+        window.OpenView((int)EPViewList.EP_TRANSCEND);
+        CUIPetTranscendInfo page = window.Node.GetBelow<CUIPetTranscendInfo>()!;
+        var newt = new CUIPetListView.PetData(Known.MittenNewt);
+        page.SetData(newt);
+        page.Node.GetBelow<CUIPetTranscendPopup>()!.SetData(newt);
+        page.SetMaterial(newt);
+        Assert.Equal(Known.MittenNewt, page.Material);
+        CNetHandler.s_Instance.ChoiceLost.Raise();
+        Assert.Equal(0u, page.Material);
+    }
+
     /// <summary>After closing a window, hints appeared for whatever happened to be under the mouse.</summary>
     [Fact]
     public void NothingIsExplainedThatTurnsUpUnderAMouseAtRest()

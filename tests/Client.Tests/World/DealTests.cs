@@ -491,16 +491,21 @@ public sealed class DealTests : IDisposable
         Until(() => shown == coat.m_item_uid, "the new look");
     }
 
-    /// <summary>A soul that had risen looked like a failed try.</summary>
+    /// <summary>A soul that had risen and a pet that had transcended looked like failed tries.</summary>
     [Fact]
-    public void ASoulThatRoseIsToldWithItsGrade()
+    public void WhatCouldHaveFailedIsToldWithItsGrade()
     {
         Visit.EnterWritten(_world);
         CNetData.CItemData thing = CNetData.s_Instance.m_dicInvenItem.Values.First();
         thing.m_bSoulEnchant = 1;
+        var moth = new CNetData.CPetDataNet { m_nPetIdx = Known.CandleMoth, m_nCnt = 1 };
+        CNetData.s_Instance.m_listMyPetInfo.Add(moth);
         var before = Belongings.Now();
         thing.m_bSoulEnchant = 2;
-        Assert.Contains(CLocalization.Format("Deal_Soul", 2), Belongings.Now().NewSince(before), StringComparison.Ordinal);
+        moth.m_ListTranscend[1] = 1;
+        string came = Belongings.Now().NewSince(before);
+        Assert.Contains(CLocalization.Format("Deal_Soul", 2), came, StringComparison.Ordinal);
+        Assert.Contains(CLocalization.Format("Pet_Transcend", 2), came, StringComparison.Ordinal);
     }
 
     /// <summary>"Gone: Sail Patch", it said, though the patch lay in the storage.</summary>
@@ -586,10 +591,27 @@ public sealed class DealTests : IDisposable
             {
                 _world.Answers.Run($"loseafter {Protocol.CS_RUNE_COMPOSE_REQ}");
             }
-            OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
-            request!.Continue(first ??= request);
-            Until(() => !request.IsUnderWay, "the answer");
+            OpenRequest? request = Net.WatchNext(ref first, static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
+            Until(() => !request!.IsUnderWay, "the answer");
         }
+        Until(() => _told.Count > 0, "the news");
+        long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
+        Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
+    }
+
+    /// <summary>If the line broke between two of several purchases, their window closed without a word.</summary>
+    [Fact]
+    public void ASeriesIsToldThoughTheLineBreaksBetweenItsRequests()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
+        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
+        long gold = CNetData.s_Instance.m_PropertyData.Gold;
+        Net.Hold(Belongings.Now()).Await();
+        OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
+        Until(() => !request!.IsUnderWay, "the answer");
+        _world.Answers.Run("cut");
         Until(() => _told.Count > 0, "the news");
         long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
         Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);

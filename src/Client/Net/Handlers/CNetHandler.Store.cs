@@ -60,12 +60,13 @@ internal sealed partial class CNetHandler
     public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)
     {
         Protocol.ErrorCode? result = 0;
+        OpenRequest? first = null;
         void Note(Protocol.ErrorCode taken) => result = taken;
         SafeBoxTaken.Add(Note);
         foreach (CNetData.CStoreStorageData waiting in _list)
         {
             result = null;
-            cs_safebox_get_req(waiting.m_nSafeBoxUID);
+            WatchNext(ref first, () => cs_safebox_get_req(waiting.m_nSafeBoxUID));
             while (result == null && IsConnected)
             {
                 yield return null;

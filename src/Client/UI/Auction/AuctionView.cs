@@ -10,6 +10,7 @@ internal abstract class AuctionView : CUIGroupView
     private Queue<long> _left = [];
     private CNetHandler.EAuctionAct _act;
     private Action<long>? _send;
+    private OpenRequest? _first;
 
     protected AuctionView() => _wait = new AnswerWait(this);
 
@@ -66,6 +67,7 @@ internal abstract class AuctionView : CUIGroupView
         _left = new Queue<long>(offers);
         _act = act;
         _send = send;
+        _first = null;
         SendNext();
     }
 
@@ -73,7 +75,7 @@ internal abstract class AuctionView : CUIGroupView
     {
         if (_left.TryDequeue(out long offer))
         {
-            _send!(offer);
+            Net.WatchNext(ref _first, () => _send!(offer));
         }
     }
 

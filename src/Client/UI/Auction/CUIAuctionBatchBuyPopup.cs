@@ -126,10 +126,11 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     private IEnumerator BuyAll()
     {
         (int bought, int paid) = (0, 0);
+        var had = Belongings.Now();
         for (int at = 0; at < _offers.Length; at++)
         {
             ShowOutcome(bought, paid);
-            _wait.Begin(); // keeps the player in the auction until all purchases are done
+            _wait.Begin(had); // keeps the player in the auction until all purchases are done
             yield return Wait.Seconds(BetweenPurchases);
             Protocol.ErrorCode? result = null;
             bool came = false;

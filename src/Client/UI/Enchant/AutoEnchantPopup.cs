@@ -114,8 +114,8 @@ internal sealed class AutoEnchantPopup : CUIBase
     private void Ask()
     {
         _asked?.Invoke();
-        OpenRequest? request = CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
-        request?.Continue(_first ??= request);
+        OpenRequest? request = CNetHandler.s_Instance.WatchNext(ref _first,
+            () => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid));
         request?.Await();
         StartRoutine(Await(request));
     }
@@ -124,7 +124,11 @@ internal sealed class AutoEnchantPopup : CUIBase
     {
         int answered = _tryCount;
         yield return Wait.Until(() => request is not { IsUnderWay: true });
-        if (_tryCount == answered)
+        if (request == null && answered > 0)
+        {
+            Close(); // the line broke between two tries, so all results are known
+        }
+        else if (_tryCount == answered)
         {
             ACTIVE = false;
             _lost?.Invoke();

@@ -38,7 +38,7 @@ internal sealed class AttrBingoAccRewardSlot : CUIBase
     {
         m_completeMark.ActiveSelf = received;
         m_btnGetReward.Node.ActiveSelf = !received;
-        CGameUtility.SetButtonActive(m_btnGetReward, Needs.That(completed >= m_conditionCount, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_btnGetReward, Needs.That(completed >= m_conditionCount, "Need_Boards"));
     }
 
     protected override void OnCreate() => m_btnGetReward.Clicked.Add(() =>

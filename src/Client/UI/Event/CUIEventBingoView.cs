@@ -195,7 +195,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         CGameUtility.SetButtonActive(m_btnDiaBingo, draws ?? Needs.That(!noDiamonds, "Need_Board"));
         CGameUtility.SetButtonActive(m_btnChangeBG, stopped);
         CGameUtility.SetButtonActive(m_btnGetCompleteReward,
-            Needs.Ready(!m_isFx) ?? over ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
+            Needs.Ready(!m_isFx) ?? over ?? Needs.That(board.m_isBingoComplete, "Need_WashingLine"));
         CGameUtility.SetButtonActive(m_btnGetTotalReward, Needs.Ready(!m_isFx));
         CGameUtility.SetButtonActive(m_btnHelp, Needs.Ready(!m_isFx));
         m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);

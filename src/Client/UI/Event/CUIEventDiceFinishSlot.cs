@@ -32,7 +32,7 @@ internal sealed class CUIEventDiceFinishSlot : CUIBase
         });
         CGameUtility.SetButtonActive(m_btnGetReward,
             Needs.That(state != EDiceRollFinishRewardState.EDFT_COMPLETE, "ERR_ALREADY_GIVED")
-                ?? Needs.That(state == EDiceRollFinishRewardState.EDFT_POSSIBLE, "ERR_NOT_READY"));
+                ?? Needs.That(state == EDiceRollFinishRewardState.EDFT_POSSIBLE, "Need_Rounds"));
     }
 
     protected override void OnCreate() => m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_dice_event_finish_reward_req(Index));

@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 {
     private readonly Queue<uint> m_AutoRequestAchieveQueue = [];
+    private OpenRequest? _firstOfAll;
     private uint m_CurrentAchieveIndex_Normal;
     private uint m_CurrentAchieveIndex_Premium;
     private int _season;
@@ -126,6 +127,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
                 }
             }
         }
+        _firstOfAll = null;
         AskNext();
     }
 
@@ -230,7 +232,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     {
         if (m_AutoRequestAchieveQueue.TryDequeue(out uint next))
         {
-            CNetHandler.s_Instance.cs_achieve_reward_req(next);
+            CNetHandler.s_Instance.WatchNext(ref _firstOfAll, () => CNetHandler.s_Instance.cs_achieve_reward_req(next));
         }
     }
 }

@@ -36,6 +36,9 @@ internal sealed class Claim
     /// <summary>Present position, measured from the foot of what it belongs to. It may still be moving to its place.</summary>
     private Vector2 _seen;
 
+    /// <summary>Height of the text when it was last placed.</summary>
+    private float _high;
+
     private readonly record struct Form(int Place, bool IsBrief);
 
     /// <summary>Importance of the text, from 0 to 1.</summary>
@@ -85,6 +88,10 @@ internal sealed class Claim
     public void Choose()
     {
         bool glides = HasRoom;
+        if (HasRoom && WayTo(_form).Y < 0)
+        {
+            _seen.Y += _high - SizeOf(_form).Y; // below its owner, a text with one more line keeps its upper edge
+        }
         if (Clock.Now >= _looksAt && (!Always || ScreenRoom.IsSettled))
         {
             _looksAt = Clock.Now + _pace;
@@ -100,6 +107,7 @@ internal sealed class Claim
             float most = Glide * Clock.Delta;
             _seen = glides && way.Length() > most ? _seen + way * most / way.Length() : place;
             _isNew = false;
+            _high = SizeOf(_form).Y;
             ScreenRoom.Take(BoxOf(_form), ScreenRoom.Words);
         }
     }
@@ -182,11 +190,13 @@ internal sealed class Claim
 
     private Vector2 SizeOf(Form form) => form.IsBrief ? Brief ?? Size : Size;
 
+    /// <summary>The form's place in the list, which may have been replaced by a shorter one.</summary>
+    private Vector2 WayTo(Form form) => Places[Math.Min(form.Place, Places.Length - 1)];
+
     private Vector2 From(Form form)
     {
         Vector2 size = SizeOf(form);
-        // the list of places may have been replaced by a shorter one
-        Vector2 way = Places[Math.Min(form.Place, Places.Length - 1)];
+        Vector2 way = WayTo(form);
         Vector2 beside = Vector2.Clamp(way, -Vector2.One, Vector2.One);
         Vector2 nearest = (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2;
         return nearest + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;

@@ -223,8 +223,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
                 break;
             }
             _answer = null;
-            OpenRequest? request = Net.Watch(() => Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount));
-            request?.Continue(first ??= request);
+            OpenRequest? request = Net.WatchNext(ref first, () => Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount));
             yield return Wait.Until(() => request is not { IsUnderWay: true });
             if (_answer is not { Result: 0, Runes: { } made })
             {

@@ -21,6 +21,9 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
 
     private readonly AnswerWait _wait;
 
+    /// <summary>The first request since the player pressed the button. In automatic mode others follow.</summary>
+    private OpenRequest? _first;
+
     protected CUISoulStoneBench() => _wait = new AnswerWait(this, GiveUp);
 
     protected enum EState { NONE, EFFECT_PLAY, ACK_WAIT, AUTO_NOTIFYING, AFTER_REGRANT_REQ }
@@ -133,7 +136,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
             GiveUp();
             return;
         }
-        Await(() => Send(_target.Uid, _material.Uid));
+        Await(() => Net.WatchNext(ref _first, () => Send(_target.Uid, _material.Uid)));
     }
 
     protected void Await(Action request)
@@ -149,6 +152,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         if (State == EState.NONE && WhyNot == null)
         {
             SetState(EState.EFFECT_PLAY);
+            _first = null;
             StartRoutine(ShineThenAsk());
         }
     }

@@ -17,7 +17,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
 
     private int _floors;
 
-    /// <summary>The floor to which the list has scrolled by itself; 0 makes it scroll again.</summary>
+    /// <summary>The floor to which the list has scrolled by itself; 0 when the window opens.</summary>
     private int _wentTo;
     private float _still;
     private float _place;
@@ -68,7 +68,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         m_btnMoveCurrentFloor.Clicked.Add(() =>
         {
             CGameUtility.Rest(m_btnMoveCurrentFloor, ButtonRest);
-            _wentTo = 0;
+            m_scrollView.ScrollTo(Row(_floors, Next), ScrollTime);
         });
         this.Hear(CNetHandler.s_Instance.TowerReset, static () =>
             CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset")));
@@ -92,7 +92,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         if (_wentTo != Next)
         {
             _wentTo = Next;
-            m_scrollView.ScrollTo(Row(_floors, Next), ScrollTime);
+            m_scrollView.ScrollTo(Row(_floors, Next));
         }
     }
 

@@ -29,10 +29,11 @@ internal sealed class AnswerWait
     }
 
     /// <summary>Waits during several requests, until <see cref="End"/>.</summary>
-    public void Begin()
+    /// <param name="had">What the character owned before the first of them, if they may cost something.</param>
+    public void Begin(Belongings? had = null)
     {
         End();
-        Await(CNetHandler.s_Instance.Hold());
+        Await(CNetHandler.s_Instance.Hold(had));
     }
 
     public void End()
