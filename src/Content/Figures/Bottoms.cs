@@ -43,9 +43,10 @@ internal static class Bottoms
     {
         var human = new Human();
         float end = 0.98f - length;
-        human.Skirt(cloth, cloth, hem, 0.86f, pleats,
+        float wide = 0.3f + MathF.Max(length - Long, 0) * 0.5f; // the shin that steps forward needs room
+        human.Skirt(cloth, cloth, hem, 0.86f, pleats, // narrow above the knee, else benches would stick in it
             1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f,
-            end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+            end + .06f, wide - .01f, end + .055f, wide - .006f, end, wide, end - .015f, wide - .01f);
         Seat(human, trousers, UnderSkirt);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>

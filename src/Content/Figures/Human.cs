@@ -169,7 +169,7 @@ internal sealed class Human
     /// <param name="rings">Height and half width of each ring. The last three rings are the hem, the two before them a band.</param>
     public void Skirt(string color, string band, string hem, float flat, float pleats, params ReadOnlySpan<float> rings)
     {
-        const float Middle = -0.01f;
+        const float Middle = -0.01f, Aside = 0.6f;
         const int Folds = 7;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
@@ -179,16 +179,20 @@ internal sealed class Human
         {
             var outwards = new Vector2(point.X, point.Z - Middle);
             outwards /= MathF.Max(outwards.Length(), 0.01f);
-            if (outwards.Y > 0 && point.Y < 0.9f)
+            (int thigh, int heel) = point.X < 0 ? (left, leftHeel) : (right, rightHeel);
+            bool low = point.Y < 0.443f;
+            if (outwards.Y > (low ? Aside : 0) && point.Y < 0.9f)
             {
                 return new BoneWeight(right, left, Math.Clamp(0.5f + outwards.X * 1.8f, 0, 1));
             }
-            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1)
-                * Noise.Mix(0.75f, 0.3f, wide)
-                * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.6f, 0.9f, wide), 1);
-            return point.Y < 0.443f
-                ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share)
-                : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
+            if (low && outwards.Y > 0)
+            {
+                return new BoneWeight(thigh, heel, outwards.Y / Aside);
+            }
+            float behind = Noise.Mix(0.75f, 0.3f, wide) * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.6f, 0.9f, wide), 1);
+            // the cloth at the side goes with the leg, as in front: a sudden change would tear it open there
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Noise.Mix(1, behind, Math.Min(outwards.Y * -2.5f, 1));
+            return new BoneWeight(low ? heel : thigh, pelvis, share);
         };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
