@@ -32,7 +32,7 @@ internal sealed partial class Script
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
             {what}
                 {work:0.00} s of processor time{share}, {megabytes:0.0} MB allocated
-                a frame: {bytesOfFrame} bytes, {millionTriangles:0.00} million triangles
+                a frame: {work * 1000 / frames:0.0} ms of processor time, {bytesOfFrame} bytes, {millionTriangles:0.00} million triangles
                 held: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB managed, {Environment.WorkingSet / 1e6:0} MB resident
             """));
         _last = Costs.Now(); // without the garbage collection for this report

@@ -81,7 +81,7 @@ internal sealed partial class Script
         new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought",
             static (script, level) => script.Evenings((int)Number(level))),
         new("size", "W,H", "gives the window another size", static (script, size) => script.Resize(MapShape.Point(size))),
-        new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
+        new("rate", "FRAMES", "draws so many pictures a second, up to the next map", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
         new("legible", "[LIMITS]",
             "tells how many names could be read since the last time, how many of them hung on somebody else, and how many words "
                 + "lay on others, were cut, hid faces, leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so",
