@@ -590,11 +590,7 @@ public sealed class DealTests : IDisposable
     public void AnAutomaticRunIsToldAsAWhole()
     {
         const int Tries = 3;
-        Visit.EnterWritten(_world);
-        Net.Boxed.Add(box => _told.Add(box.Text));
-        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
-        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
-        long gold = CNetData.s_Instance.m_PropertyData.Gold;
+        long gold = GoldBesideRunes();
         OpenRequest? first = null;
         for (int at = 1; at <= Tries; at++)
         {
@@ -605,24 +601,33 @@ public sealed class DealTests : IDisposable
             OpenRequest? request = Net.WatchNext(ref first, static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
             Until(() => !request!.IsUnderWay, "the answer");
         }
-        Until(() => _told.Count > 0, "the news");
-        long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
-        Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
+        ReadsWhatWasPaid(gold);
     }
 
     /// <summary>If the line broke between two of several purchases, their window closed without a word.</summary>
     [Fact]
     public void ASeriesIsToldThoughTheLineBreaksBetweenItsRequests()
     {
-        Visit.EnterWritten(_world);
-        Net.Boxed.Add(box => _told.Add(box.Text));
-        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
-        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
-        long gold = CNetData.s_Instance.m_PropertyData.Gold;
+        long gold = GoldBesideRunes();
         Net.Hold(Belongings.Now()).Await();
         OpenRequest? request = Net.Watch(static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2));
         Until(() => !request!.IsUnderWay, "the answer");
         _world.Answers.Run("cut");
+        ReadsWhatWasPaid(gold);
+    }
+
+    /// <summary>Enters with runes that can be fused, and returns the gold before that.</summary>
+    private long GoldBesideRunes()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
+        Until(static () => CNetData.s_Instance.GetRuneCount(Known.RuneOfSparks) >= 20 && !Net.IsAwaiting, "the runes");
+        return CNetData.s_Instance.m_PropertyData.Gold;
+    }
+
+    private void ReadsWhatWasPaid(long gold)
+    {
         Until(() => _told.Count > 0, "the news");
         long paid = gold - CNetData.s_Instance.m_PropertyData.Gold;
         Assert.Contains($"{paid:N0} {Propert.Name(EPropertType.GOLD)}", Assert.Single(_told), StringComparison.Ordinal);
