@@ -21,7 +21,7 @@ internal sealed class WorldPrograms
             Things = Full("things", "mesh.frag");
             Actors = Full("actors", "mesh.frag", "SKINNED");
             Grass = Full("grass", "mesh.frag", "GRASS");
-            Ground = Full("ground", "ground.frag");
+            Ground = Full("ground", "ground.frag", "GROUND");
             Water = Full("water", "water.frag");
         }
         ThingDepth = ShaderSources.Program("depth of things", "mesh.vert", "depth.frag", []);

@@ -101,14 +101,21 @@ public sealed partial class DisplayTests
         Assert.NotNull(bag.GetSlot(41));
     }
 
-    [Fact]
-    public void WhatWasChosenStaysMarkedInOtherTabsAndAnotherOrder()
+    /// <summary>The sword has the number 7.</summary>
+    private CUIInven OpenBagWithSword()
     {
         Begin();
         CUIInven bag = OpenBag(places: 40);
         _data.AddInventoryItem(Thing(7, Known.FerrySword));
         CUIInven.AddItemQueue(_data.GetInvenItemFromUID(7)!);
         WorldFixture.Run(0.1f);
+        return bag;
+    }
+
+    [Fact]
+    public void WhatWasChosenStaysMarkedInOtherTabsAndAnotherOrder()
+    {
+        CUIInven bag = OpenBagWithSword();
         bag.UpdateSelectItem(7, true);
         bag.SelectTab(2, false);
         bag.SelectTab(0, false);
@@ -124,11 +131,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void WithTheDetailsTheChoiceGoesToo()
     {
-        Begin();
-        CUIInven bag = OpenBag(places: 40);
-        _data.AddInventoryItem(Thing(7, Known.FerrySword));
-        CUIInven.AddItemQueue(_data.GetInvenItemFromUID(7)!);
-        WorldFixture.Run(0.1f);
+        CUIInven bag = OpenBagWithSword();
         CUIManager.s_Instance.GetWindow<CUIEquip>()!.OnEventBaseSlotClick(bag.GetSlot(7)!, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Equal((true, true), (bag.GetSlot(7)!.IsSelect(), CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo)));
         CNetHandler.s_Instance.ChoiceLost.Raise();

@@ -21,13 +21,6 @@ float beyond(vec2 place) {
 float sunOn(sampler2D mask, vec2 place) { return mix(texture(mask, onMap(place) / uGroundSize).r, 1., beyond(place)); }
 vec3 lampsOn(sampler2D light, vec2 place) { return texture(light, onMap(place) / uGroundSize).rgb * vec3(.5, .58, .34) * (1. - beyond(place)); }
 
-// the colour of a picture that covers the ground; beyond the border the graphics device can't work out how finely to read it, so that is given here
-vec3 lying(sampler2D picture, vec2 place) {
-    vec2 at = onMap(place) / uGroundSize;
-    vec3 color = texture(picture, at).rgb;
-    float away = beyond(place), blur = exp2(1. + 3. * away) / float(textureSize(picture, 0).x);
-    return away > 0. ? textureGrad(picture, at, vec2(blur, 0), vec2(0, blur)).rgb : color;
-}
 uniform vec3 uSun;          // the direction towards the sun
 uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
 uniform vec4 uHaze;         // the distance at which haze begins, how fast it grows, its maximum, and how fast it thins out with height

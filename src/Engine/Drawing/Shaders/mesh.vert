@@ -21,12 +21,12 @@ uniform samplerBuffer uBones;
 #ifdef GRASS
 uniform sampler2D uPaint;
 #endif
-#ifdef CHEAP
-out vec3 vLight, vAmbient;
-out float vHaze;
 #ifdef GROUND
 out vec4 vGround;                         // the place on pictures of the ground, how much blurred they are read there, and how much haze hides it
 #endif
+#ifdef CHEAP
+out vec3 vLight, vAmbient;
+out float vHaze;
 uniform sampler2DShadow uSunDepthAtCorner;
 const float RICHER = .8, OPENER = .7;
 #else
@@ -80,6 +80,9 @@ void main() {
     if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.75 + vec3(.014, .024, 0) : paint * .95;
     vNormal = vec3(0, 1, 0);
 #endif
+#ifdef GROUND
+    vGround = vec4(onMap(world.xz) / uGroundSize, beyond(world.xz) * 3., hidden(world.xz));
+#endif
 #ifdef CHEAP
     vec3 light = uSunColor * clamp(dot(vNormal, uSun) * .85 + .15, 0., 1.);
     vec3 ambient = mix(uBounceColor, uSkyColor, vNormal.y * .5 + .5);
@@ -87,7 +90,6 @@ void main() {
 #ifdef GROUND
     vLight = light;
     vAmbient = ambient;
-    vGround = vec4(onMap(world.xz) / uGroundSize, beyond(world.xz) * 3., hidden(world.xz));
 #else
 #ifdef GRASS
     sunlit = textureLod(uMaskAtFeet, world.xz / uGroundSize, 0.).r;
